@@ -1,0 +1,11 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { RouterOutlet } from '@angular/router';
+import { MessagesOutlet } from '@shared/messages/messages-outlet';
+
+@Component({
+  selector: 'app-root',
+  imports: [RouterOutlet, MessagesOutlet],
+  template: '<router-outlet /><mv-messages-outlet />',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AppRoot {}

@@ -1,0 +1,81 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
+import { settings } from '@settings';
+import { Observable } from 'rxjs';
+
+export type QueryValue = string | number | boolean | null | undefined | readonly (string | number | boolean)[];
+export type Query = Readonly<Record<string, QueryValue>>;
+
+/** The answer of a list: the rows of the page and how many there are in all. */
+export interface ListAnswer<Row> {
+  items: Row[];
+  total: number;
+}
+
+export interface ItemAnswer<Item> {
+  item: Item;
+}
+
+export interface ArchivoSubido {
+  url: string;
+  key?: string;
+  size?: number;
+  mimetype?: string;
+}
+
+/** The folder of an upload, such as `employees/photos`. */
+export type UploadScope = string;
+
+/** Null, missing and empty values stay at home; a list travels as its items joined by commas. */
+export function queryParams(query: Query): Record<string, string> {
+  return Object.fromEntries(
+    Object.entries(query).flatMap(([name, value]) =>
+      value === null || value === undefined || value === '' ? [] : [[name, String(value)]],
+    ),
+  );
+}
+
+/** The one client of the backend. It neither retries nor tells anybody: failures belong to the caller. */
+@Injectable({ providedIn: 'root' })
+export class ApiService {
+  private readonly http = inject(HttpClient);
+
+  list<T>(path: string, query: Query = {}): Observable<T> {
+    return this.http.get<T>(settings.apiBase + path, { params: queryParams(query) });
+  }
+
+  get<T>(path: string): Observable<T> {
+    return this.http.get<T>(settings.apiBase + path);
+  }
+
+  /** Reads that are no paged list. */
+  getRaw<T>(path: string, query: Query = {}): Observable<T> {
+    return this.list<T>(path, query);
+  }
+
+  post<T>(path: string, body: unknown): Observable<T> {
+    return this.http.post<T>(settings.apiBase + path, body);
+  }
+
+  put<T>(path: string, body: unknown): Observable<T> {
+    return this.http.put<T>(settings.apiBase + path, body);
+  }
+
+  patch<T>(path: string, body: unknown): Observable<T> {
+    return this.http.patch<T>(settings.apiBase + path, body);
+  }
+
+  delete<T>(path: string): Observable<T> {
+    return this.http.delete<T>(settings.apiBase + path);
+  }
+
+  upload(scope: UploadScope, file: File): Observable<ArchivoSubido> {
+    const form = new FormData();
+    form.append('file', file);
+    return this.http.post<ArchivoSubido>(`${settings.apiBase}/uploads/${scope}`, form);
+  }
+
+  download(path: string, query: Query = {}): Observable<Blob> {
+    return this.http.get(settings.apiBase + path, { params: queryParams(query), responseType: 'blob' });
+  }
+}

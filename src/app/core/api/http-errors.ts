@@ -1,0 +1,73 @@
+const SIN_CONEXION = 'No hay conexión con el servidor. Revise su internet e intente de nuevo.';
+const DEMASIADAS = 'Se hicieron demasiadas solicitudes seguidas. Espere unos minutos e intente de nuevo.';
+const MUY_GRANDE = 'El archivo es demasiado grande para subirlo.';
+const SIN_PERMISO = 'No tiene permiso para hacer esta acción.';
+const NO_ESTA = 'No encontramos el registro. Puede que lo hayan borrado o que no esté a su cargo.';
+const FALLO = 'No se pudo completar la operación. Intente de nuevo.';
+
+/** Texts of the backend that were written for developers. */
+export const TECHNICAL_ERROR_PATTERNS: readonly RegExp[] = [
+  /^ruta no encontrada/i,
+  /cast to|casterror|validationerror|e11000|mongo|econn|etimedout|enotfound|socket hang up/i,
+  /cannot read|undefined|is not a function|unexpected token|stack/i,
+  /"[a-z0-9_.[\]]+"\s+(is|must|length|fails|contains|does)\b/i,
+  /\b(is required|is not allowed|must be a|fails to match)\b/i,
+  /^(not_found|forbidden|validation|internal_error|conflict)$/i,
+];
+
+/** A text that may be shown to a person, or the empty text. */
+export function cleanErrorText(value: unknown): string {
+  if (Array.isArray(value)) return value.map(cleanErrorText).filter(Boolean).join(' ');
+  if (typeof value !== 'string') return '';
+  const text = value.trim();
+  return text.length > 400 || TECHNICAL_ERROR_PATTERNS.some((pattern) => pattern.test(text)) ? '' : text;
+}
+
+type Fields = Readonly<Record<string, unknown>>;
+const fieldsOf = (value: unknown): Fields => (typeof value === 'object' && value !== null ? (value as Fields) : {});
+const bodyOf = (error: unknown): Fields => fieldsOf(fieldsOf(error)['error']);
+
+/** Status of a failed request: 0 without an answer, NaN when the failure is no request at all. */
+export function errorStatus(error: unknown): number {
+  return Number(fieldsOf(error)['status'] ?? NaN);
+}
+
+/** The word by which the backend names a refusal. */
+export function errorCode(error: unknown): string {
+  const code = bodyOf(error)['code'];
+  return typeof code === 'string' ? code : '';
+}
+
+/** The backend's own text, unfiltered. */
+export function extractErrorDetail(error: unknown, fallback = ''): string {
+  const body = bodyOf(error);
+  const detail = body['detail'];
+  if (typeof detail === 'string' && detail) return detail;
+  const inner = fieldsOf(detail)['detail'];
+  if (typeof inner === 'string') return inner;
+  const message = body['message'];
+  return typeof message === 'string' && message ? message : fallback;
+}
+
+/** The sentence that a failed action shows. */
+export function friendlyHttpError(error: unknown, fallback = FALLO): string {
+  const status = errorStatus(error);
+  const body = bodyOf(error);
+  const detail = fieldsOf(body['detail']);
+  if (status === 0) return SIN_CONEXION;
+  if (status === 429) return cleanErrorText(detail['detalle']) || cleanErrorText(body['detail']) || DEMASIADAS;
+  if (status === 413) return MUY_GRANDE;
+  for (const candidate of [body['detail'], detail['detalle'], detail['detail'], detail['mensaje'], body['mensaje'], body['message']]) {
+    const text = cleanErrorText(candidate);
+    if (text) return text;
+  }
+  if (status === 403) return SIN_PERMISO;
+  if (status === 404) return NO_ESTA;
+  return fallback;
+}
+
+/** The itemised reasons of a rejected form. */
+export function errorDetailList(error: unknown): string[] {
+  const reasons = fieldsOf(bodyOf(error)['detail'])['detalle'];
+  return Array.isArray(reasons) ? reasons.map(cleanErrorText).filter(Boolean) : [];
+}

@@ -1,0 +1,38 @@
+import { FilterService } from 'primeng/api';
+
+/** Name of the kit's filter rule: `filterMatchMode="mvPalabras"`. */
+export const PALABRAS_FILTER = 'mvPalabras';
+
+const SINONIMOS: readonly (readonly string[])[] = [
+  ['apartamento', 'apartaestudio', 'apto', 'apt'],
+  ['oficina', 'ofc'],
+  ['administracion', 'admin'],
+  ['porteria', 'recepcion'],
+  ['bloque', 'blq'],
+  ['interior', 'int'],
+];
+
+const GROUP_OF = new Map(SINONIMOS.flatMap((group) => group.map((word) => [word, group] as const)));
+
+/** Without accents, capitals and punctuation: "Torre C – Apto. 402" → "torre c apto 402". */
+export function foldForMatch(value: unknown): string {
+  const text = typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+  return text
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, ' ')
+    .trim();
+}
+
+/** Every word of the query occurs somewhere in the value, in any order; a few words stand for each other. */
+export function matchesAllWords(value: unknown, query: unknown): boolean {
+  const words = foldForMatch(query).split(' ').filter(Boolean);
+  if (!words.length) return true;
+  const text = foldForMatch(value);
+  return words.every((word) => (GROUP_OF.get(word) ?? [word]).some((alternative) => text.includes(alternative)));
+}
+
+export function registerPalabrasFilter(filters: FilterService): void {
+  filters.register(PALABRAS_FILTER, (value: unknown, query: unknown) => matchesAllWords(value, query));
+}

@@ -1,0 +1,57 @@
+import { DestroyRef, inject } from '@angular/core';
+import { SocketService } from './socket-service';
+
+export interface ReloadHow {
+  /** Wait so long after the last event of a burst (ms). */
+  after?: number;
+  /** At most one reload in so many ms, counted from the start of the last load; the screen's first load counts. */
+  every?: number;
+  /** Also when the browser tab is shown again. */
+  whenShown?: boolean;
+}
+
+/**
+ * Reloads a screen when something of its area changed, and once more when the connection comes back,
+ * because the events of the gap are lost. Ends with the screen. Call it where the first load starts.
+ */
+export function reloadOn(events: readonly string[], reload: () => void, how: ReloadHow = {}): void {
+  const socket = inject(SocketService);
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let lastStart = Date.now();
+
+  const run = (): void => {
+    timer = undefined;
+    lastStart = Date.now();
+    reload();
+  };
+  const changed = (): void => {
+    if (how.every !== undefined) {
+      timer ??= setTimeout(run, Math.max(0, how.every - (Date.now() - lastStart)));
+    } else if (how.after !== undefined) {
+      clearTimeout(timer);
+      timer = setTimeout(run, how.after);
+    } else {
+      run();
+    }
+  };
+
+  let wasConnected = socket.connect().connected;
+  const connected = (): void => {
+    if (wasConnected) changed();
+    wasConnected = true;
+  };
+  const shown = (): void => {
+    if (document.visibilityState === 'visible') changed();
+  };
+
+  for (const event of events) socket.on(event, changed);
+  socket.on('connect', connected);
+  if (how.whenShown) document.addEventListener('visibilitychange', shown);
+
+  inject(DestroyRef).onDestroy(() => {
+    clearTimeout(timer);
+    for (const event of events) socket.off(event, changed);
+    socket.off('connect', connected);
+    document.removeEventListener('visibilitychange', shown);
+  });
+}

@@ -1,0 +1,61 @@
+import { Injectable, signal } from '@angular/core';
+
+export interface Question {
+  header: string;
+  /** Plain text; line breaks are kept. */
+  message: string;
+  accept?: string;
+  reject?: string;
+  /** The answer "yes" destroys something. */
+  danger?: boolean;
+  icon?: string;
+}
+
+export interface TextQuestion extends Question {
+  /** Name of the field. */
+  label: string;
+  value?: string;
+  placeholder?: string;
+  /** Accepts an empty answer. */
+  optional?: boolean;
+  multiline?: boolean;
+  maxLength?: number;
+}
+
+export interface PendingQuestion {
+  question: Question | TextQuestion;
+  answer: (text: string | null) => void;
+}
+
+/**
+ * Asks before something happens: `if (await questions.ask({ … })) …`. It stands in for the browser's own
+ * boxes, which freeze the page and would hide an alarm. Questions asked together come one after another.
+ */
+@Injectable({ providedIn: 'root' })
+export class Questions {
+  private readonly queue = signal<readonly PendingQuestion[]>([]);
+  /** The question on the screen, for the outlet. */
+  readonly pending = this.queue.asReadonly();
+
+  async ask(question: Question): Promise<boolean> {
+    return (await this.put(question)) !== null;
+  }
+
+  /** The typed line, or null when the person thought better of it. */
+  askText(question: TextQuestion): Promise<string | null> {
+    return this.put(question);
+  }
+
+  private put(question: Question | TextQuestion): Promise<string | null> {
+    return new Promise((resolve) => {
+      const pending: PendingQuestion = {
+        question,
+        answer: (text) => {
+          this.queue.update((queue) => queue.filter((other) => other !== pending));
+          resolve(text);
+        },
+      };
+      this.queue.update((queue) => [...queue, pending]);
+    });
+  }
+}

@@ -1,0 +1,193 @@
+import { HttpClient } from '@angular/common/http';
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { errorCode } from '@core/api/http-errors';
+import { PushService } from '@core/push/push-service';
+import { settings } from '@settings';
+import { catchError, finalize, map, Observable, of, shareReplay, tap, throwError, timer } from 'rxjs';
+import { ALL_POWERFUL_ROLES, AuthState, ChannelValue, EMPTY_STATE, PreAuthChallenge, SessionTokens, tokenEnd } from './session';
+
+const STORAGE_KEY = 'mv_auth_state_v1';
+
+/** A token with less life than this counts as expired. */
+const SPARE_MS = 20_000;
+
+/** The session of the whole console, shared by its tabs through the browser's storage. */
+@Injectable({ providedIn: 'root' })
+export class AuthService {
+  private readonly http = inject(HttpClient);
+  private readonly router = inject(Router);
+  private readonly push = inject(PushService);
+
+  private readonly state = signal(this.loadState());
+  private refreshing: Observable<SessionTokens> | null = null;
+
+  readonly user = computed(() => this.state().user);
+  readonly permissions = computed(() => this.state().permissions);
+  readonly isAuthenticated = computed(() => !!this.state().accessToken);
+
+  constructor() {
+    // What another tab stored: a login, a refresh, a logout.
+    window.addEventListener('storage', (event) => {
+      const ours = event.key === STORAGE_KEY || event.key === null;
+      if (ours && event.newValue !== JSON.stringify(this.state())) this.state.set(this.loadState());
+    });
+  }
+
+  get accessToken(): string | null {
+    return this.state().accessToken;
+  }
+
+  get refreshTokenValue(): string | null {
+    return this.state().refreshToken;
+  }
+
+  hasPermission(permission: string): boolean {
+    return ALL_POWERFUL_ROLES.includes(this.user()?.role ?? '') || this.permissions().includes(permission);
+  }
+
+  loginStep1(cedula: string, password: string): Observable<PreAuthChallenge> {
+    return this.send('/auth/login', { cedula, password, app: settings.fcmApp });
+  }
+
+  request2fa(preAuthToken: string, channel: ChannelValue): Observable<unknown> {
+    return this.send('/auth/2fa/request', { pre_auth_token: preAuthToken, channel });
+  }
+
+  verify2fa(preAuthToken: string, code: string): Observable<SessionTokens> {
+    return this.send<SessionTokens>('/auth/2fa/verify', { pre_auth_token: preAuthToken, code }).pipe(
+      tap((answer) => {
+        if (!answer.ok || !answer.accessToken) return;
+        this.saveState({
+          accessToken: answer.accessToken,
+          refreshToken: answer.refreshToken ?? null,
+          user: answer.user ?? null,
+          permissions: answer.permissions ?? [],
+        });
+      }),
+    );
+  }
+
+  forgotPassword(cedula: string): Observable<unknown> {
+    return this.send('/auth/forgot-password', { cedula, app: settings.fcmApp });
+  }
+
+  /** New tokens. All callers of this tab share one request; what another tab has already fetched is taken over. */
+  refresh(): Observable<SessionTokens> {
+    if (this.refreshing) return this.refreshing;
+    if (this.tomarSesionGuardada() && !this.vencido(this.accessToken)) return of(this.held());
+
+    const sent = this.refreshTokenValue;
+    this.refreshing = this.send<SessionTokens>('/auth/refresh', { refreshToken: sent }).pipe(
+      map((answer) => this.takeRefreshed(answer, sent)),
+      catchError((error: unknown) => {
+        if (errorCode(error) !== 'refresh_superseded') return throwError(() => error);
+        // Another tab was faster: its tokens are here in a moment.
+        return timer(600).pipe(
+          map(() => {
+            if (this.refreshTokenValue === sent && !this.tomarSesionGuardada()) throw error;
+            return this.heldOr(error);
+          }),
+        );
+      }),
+      finalize(() => {
+        this.refreshing = null;
+      }),
+      shareReplay(1),
+    );
+    return this.refreshing;
+  }
+
+  logout(): void {
+    if (this.accessToken || this.refreshTokenValue) {
+      void this.push.unregister();
+      if (this.refreshTokenValue) {
+        // Sent before the state is empty, so that it still carries the token.
+        this.send('/auth/logout', { refreshToken: this.refreshTokenValue, app: settings.fcmApp }).subscribe({ error: () => undefined });
+      }
+      try {
+        localStorage.removeItem(STORAGE_KEY);
+      } catch {
+        // Without storage there is nothing to remove.
+      }
+      this.state.set(EMPTY_STATE);
+    }
+    void this.router.navigateByUrl('/auth/login');
+  }
+
+  changePassword(current: string, next: string): Observable<SessionTokens> {
+    return this.send<SessionTokens>('/auth/change-password', { current, next }).pipe(
+      tap((answer) => {
+        if (!answer.ok) return;
+        const state = this.state();
+        if (answer.accessToken && answer.refreshToken && answer.user) {
+          this.saveState({
+            accessToken: answer.accessToken,
+            refreshToken: answer.refreshToken,
+            user: { ...answer.user, force_password_reset: false },
+            permissions: answer.permissions ?? state.permissions,
+          });
+        } else if (state.user) {
+          this.saveState({ ...state, user: { ...state.user, force_password_reset: false } });
+        }
+      }),
+    );
+  }
+
+  /** True when the token is missing, unreadable or about to end. */
+  vencido(token: string | null): boolean {
+    const end = token ? tokenEnd(token) : null;
+    return !end || end - Date.now() < SPARE_MS;
+  }
+
+  private send<Answer>(path: string, body: object): Observable<Answer> {
+    return this.http.post<Answer>(settings.apiBase + path, body);
+  }
+
+  private takeRefreshed(answer: SessionTokens, sent: string | null): SessionTokens {
+    // Meanwhile signed out, or signed in anew: this answer belongs to a session that is over.
+    if (this.refreshTokenValue !== sent) return this.heldOr(new Error('The session ended during its refresh'));
+    if (answer.ok) {
+      const state = this.state();
+      this.saveState({
+        ...state,
+        accessToken: answer.accessToken ?? null,
+        refreshToken: answer.refreshToken ?? null,
+        permissions: answer.permissions ?? state.permissions,
+      });
+    }
+    return answer;
+  }
+
+  private held(): SessionTokens {
+    const { accessToken, refreshToken, permissions } = this.state();
+    return { ok: true, accessToken, refreshToken, permissions };
+  }
+
+  private heldOr(error: unknown): SessionTokens {
+    if (!this.accessToken) throw error;
+    return this.held();
+  }
+
+  /** Takes over what another tab stored, if it is newer than what this one holds. */
+  private tomarSesionGuardada(): boolean {
+    const stored = this.loadState();
+    if (!stored.refreshToken || stored.refreshToken === this.refreshTokenValue) return false;
+    this.state.set(stored);
+    return true;
+  }
+
+  private loadState(): AuthState {
+    try {
+      const stored = JSON.parse(localStorage.getItem(STORAGE_KEY) ?? 'null') as Partial<AuthState> | null;
+      return { ...EMPTY_STATE, ...stored };
+    } catch {
+      return EMPTY_STATE;
+    }
+  }
+
+  private saveState(state: AuthState): void {
+    localStorage.setItem(STORAGE_KEY, JSON.stringify(state));
+    this.state.set(state);
+  }
+}

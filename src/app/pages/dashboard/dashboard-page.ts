@@ -1,0 +1,4 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+
+@Component({ selector: 'mv-dashboard', template: 'dashboard', changeDetection: ChangeDetectionStrategy.OnPush })
+export class DashboardPage {}

@@ -1,0 +1,22 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+
+/** Title, one line of help, and the page's actions at the right. */
+@Component({
+  selector: 'mv-page-header',
+  template: `
+    <header class="mb-5 flex flex-wrap items-end gap-4">
+      <div class="min-w-64 flex-1">
+        <h1 class="text-2xl font-semibold tracking-tight text-surface-900 dark:text-surface-0">{{ title() }}</h1>
+        @if (help()) {
+          <p class="mt-0.5 text-surface-500 dark:text-surface-400">{{ help() }}</p>
+        }
+      </div>
+      <div class="flex flex-wrap items-center gap-2"><ng-content /></div>
+    </header>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PageHeader {
+  readonly title = input.required<string>();
+  readonly help = input('');
+}

@@ -1,0 +1,26 @@
+import { EnvironmentSettings, OutsideServices } from './environment-settings';
+
+/* The console beside its demo backend, which answers under the same address as the page. */
+const here = location.origin;
+
+export const settings: EnvironmentSettings = {
+  production: false,
+  apiBase: `${here}/api/v1`,
+  socketUrl: here,
+  appName: 'Marovia Zoduva',
+  mapboxToken: '',
+  publicEncuestasBase: 'https://encuestas.example.com',
+  firebase: { apiKey: '', authDomain: '', projectId: '', storageBucket: '', messagingSenderId: '', appId: '' },
+  fcmVapidKey: '',
+  fcmApp: 'master',
+  systemsAllowList: ['1144038217'],
+  publicValidationBase: 'https://validar.example.com',
+};
+
+export const outsideServices: OutsideServices = {
+  mapImages: `${here}/mapas`,
+  geocoding: `${here}/mapas/geocode`,
+  reverseGeocoding: `${here}/mapas/reverse`,
+  mapSearch: 'https://www.google.com/maps/search/',
+  chatLinks: 'https://wa.me/',
+};

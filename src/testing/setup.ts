@@ -1,0 +1,37 @@
+/* What the test browser lacks and every screen of the kit asks for. */
+if (navigator.userAgent.includes('jsdom')) {
+  process.env['TZ'] = 'America/Bogota';
+  const nothing = (): void => undefined;
+  class Observer {
+    observe = nothing;
+    unobserve = nothing;
+    disconnect = nothing;
+    takeRecords = (): never[] => [];
+  }
+  Object.assign(globalThis, { ResizeObserver: Observer, IntersectionObserver: Observer });
+  window.matchMedia = ((media: string) => ({
+    matches: false,
+    media,
+    addEventListener: nothing,
+    removeEventListener: nothing,
+  })) as never;
+  Element.prototype.scrollTo = nothing;
+  Element.prototype.scrollIntoView = nothing;
+  HTMLCanvasElement.prototype.getContext = (() => null) as never;
+  Object.assign(HTMLDialogElement.prototype, {
+    showModal(this: HTMLDialogElement) {
+      this.open = true;
+    },
+    close(this: HTMLDialogElement) {
+      this.open = false;
+    },
+  });
+}
+
+/* The runner shares one document among spec files. */
+afterEach(() => {
+  vi.useRealTimers();
+  document.body.replaceChildren();
+  localStorage.clear();
+  sessionStorage.clear();
+});
