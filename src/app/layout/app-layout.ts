@@ -1,9 +1,109 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { RouterOutlet } from '@angular/router';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, DOCUMENT, inject, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
+import { PushService } from '@core/push/push-service';
+import { SosBroadcast } from '@shared/sos/sos-broadcast';
+import { Toast } from 'primeng/toast';
+import { filter, fromEvent, Subscription } from 'rxjs';
+import { AppSidebar } from './app-sidebar';
+import { AppTopbar } from './app-topbar';
+import { LayoutService } from './layout-service';
+import { AppConfigurator } from './panels/app-configurator';
+import { AppProfileSidebar } from './panels/app-profile-sidebar';
+
+/** The frame of every page behind the sign-in. */
 @Component({
   selector: 'app-layout',
-  imports: [RouterOutlet],
-  template: '<router-outlet />',
+  imports: [RouterOutlet, Toast, SosBroadcast, AppSidebar, AppTopbar, AppConfigurator, AppProfileSidebar],
+  template: `
+    <button type="button" class="layout-skip" (click)="content.focus()">Ir al contenido</button>
+    <div class="layout-container" [class]="containerClass()">
+      <div app-sidebar class="layout-sidebar"></div>
+      <div class="layout-content-wrapper">
+        <header app-topbar class="layout-topbar"></header>
+        <main #content class="layout-content" tabindex="-1"><router-outlet /></main>
+      </div>
+      <div app-profilesidebar></div>
+      @defer (when layout.layoutState().configSidebarVisible) {
+        <app-configurator />
+      }
+      <div class="layout-mask"></div>
+      <mv-sos-broadcast />
+      <p-toast key="push" position="top-right" styleClass="layout-push-messages" [autoZIndex]="false" />
+    </div>
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AppLayout {}
+export class AppLayout {
+  protected readonly layout = inject(LayoutService);
+  private readonly document = inject(DOCUMENT);
+  private readonly sidebar = viewChild.required(AppSidebar);
+
+  /** What closes an open menu, for as long as one is open. */
+  private closers: Subscription | null = null;
+
+  /** The stylesheet lays the frame out by these. */
+  readonly containerClass = computed<Record<string, boolean>>(() => {
+    const { darkTheme, menuMode, menuTheme } = this.layout.layoutConfig();
+    const state = this.layout.layoutState();
+    return {
+      'layout-light': !darkTheme,
+      'layout-dark': darkTheme,
+      'layout-colorscheme-menu': menuTheme === 'colorScheme',
+      'layout-primarycolor-menu': menuTheme === 'primaryColor',
+      'layout-transparent-menu': menuTheme === 'transparent',
+      [`layout-${menuMode}`]: true,
+      'layout-static-inactive': state.staticMenuDesktopInactive && menuMode === 'static',
+      'layout-overlay-active': state.overlayMenuActive,
+      'layout-mobile-active': state.staticMenuMobileActive,
+      'layout-sidebar-active': state.sidebarActive,
+      'layout-sidebar-anchored': state.anchored,
+    };
+  });
+
+  constructor() {
+    void inject(PushService).init();
+    this.layout.overlayOpen$.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.onOverlayOpen();
+    });
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationEnd),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => {
+        this.hideMenu();
+      });
+    inject(DestroyRef).onDestroy(() => {
+      this.hideMenu();
+    });
+  }
+
+  private onOverlayOpen(): void {
+    if (this.layout.layoutState().staticMenuMobileActive) this.document.body.classList.add('blocked-scroll');
+    if (this.closers) return;
+    this.closers = fromEvent<MouseEvent>(this.document, 'click').subscribe(({ target }) => {
+      if (!(target as Element).closest('.layout-sidebar, .topbar-menubutton')) this.hideMenu();
+    });
+    this.closers.add(
+      fromEvent<KeyboardEvent>(this.document, 'keydown').subscribe(({ key }) => {
+        if (key === 'Escape') this.hideMenu();
+      }),
+    );
+    if (this.layout.isBar()) {
+      this.closers.add(
+        fromEvent(this.sidebar().menuContainer().nativeElement, 'scroll').subscribe(() => {
+          if (this.layout.isDesktop()) this.hideMenu();
+        }),
+      );
+    }
+  }
+
+  private hideMenu(): void {
+    this.layout.change({ overlayMenuActive: false, staticMenuMobileActive: false, menuHoverActive: false });
+    this.layout.reset();
+    this.closers?.unsubscribe();
+    this.closers = null;
+    this.document.body.classList.remove('blocked-scroll');
+  }
+}

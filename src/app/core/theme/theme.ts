@@ -1,5 +1,6 @@
 import { definePreset } from '@primeuix/themes';
 import Aura from '@primeuix/themes/aura';
+import { Preset } from '@primeuix/themes/types';
 
 export type Shade = '50' | '100' | '200' | '300' | '400' | '500' | '600' | '700' | '800' | '900' | '950';
 export type Palette = Readonly<Record<Shade, string>>;
@@ -77,10 +78,13 @@ export function paletteOf(preset: { primitive?: unknown }, name: string): Palett
   return (preset.primitive as Readonly<Record<string, Palette | undefined>> | undefined)?.[name] ?? null;
 }
 
+/** A theme of the kit in a primary colour, on neutral tones. */
+export function themeOf(preset: Preset, primary: Palette | null, surface: SurfacePalette): Preset {
+  return definePreset(preset, primaryExtension(primary), { semantic: { colorScheme: { light: { surface }, dark: { surface } } } });
+}
+
 /** The theme at start, on every page, the sign-in included. */
-export const startTheme = definePreset(Aura, primaryExtension(paletteOf(Aura, 'blue')), {
-  semantic: { colorScheme: { light: { surface: SURFACES.slate }, dark: { surface: SURFACES.slate } } },
-});
+export const startTheme = themeOf(Aura, paletteOf(Aura, 'blue'), SURFACES.slate);
 
 export const themeOptions = {
   darkModeSelector: '.app-dark',

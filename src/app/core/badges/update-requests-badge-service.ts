@@ -1,0 +1,25 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { ApiService } from '@core/api/api-service';
+import { AuthService } from '@core/session/auth-service';
+import { readCounters } from './read-counters';
+
+interface UpdateRequests {
+  items?: readonly { fields?: readonly { status?: string }[] | null }[] | null;
+}
+
+/** Changes that employees asked for in their own data: each field still to be decided counts. */
+@Injectable({ providedIn: 'root' })
+export class UpdateRequestsBadgeService {
+  private readonly api = inject(ApiService);
+  private readonly auth = inject(AuthService);
+
+  readonly count = signal(0);
+
+  refresh(): void {
+    const request = this.api.list<UpdateRequests>('/employee-update-requests', { limit: 200 });
+    readCounters(this.auth.hasPermission('employees.update'), request, (answer) => {
+      const fields = (answer?.items ?? []).flatMap((item) => item.fields ?? []);
+      this.count.set(fields.filter((field) => field.status === 'pending').length);
+    });
+  }
+}
