@@ -1,0 +1,48 @@
+import { chromium } from '@playwright/test';
+import { spawnSync } from 'node:child_process';
+import { accessSync, constants, existsSync } from 'node:fs';
+import { delimiter, join } from 'node:path';
+
+const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'microsoft-edge'];
+const ELSEWHERE = [
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+  '/Applications/Chromium.app/Contents/MacOS/Chromium',
+  'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
+  'C:\\Program Files (x86)\\Microsoft\\Edge\\Application\\msedge.exe',
+];
+
+function runs(path: string): boolean {
+  try {
+    accessSync(path, constants.X_OK);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** A Chromium named by the setting CHROME_BIN, on PATH, at its usual place, or installed by the test tool. */
+export function findBrowser(): string | undefined {
+  const setting = process.env['CHROME_BIN'];
+  if (setting) {
+    if (!runs(setting)) throw new Error(`CHROME_BIN names no program: ${setting}`);
+    return setting;
+  }
+  const onPath = (process.env['PATH'] ?? '').split(delimiter).flatMap((folder) => NAMES.map((name) => join(folder, name)));
+  return [...onPath, ...ELSEWHERE, chromium.executablePath()].find(runs);
+}
+
+/** Finds a Chromium or installs one: by the system where this user may, else by the test tool's own installer. */
+export function ensureBrowser(): string {
+  const there = findBrowser();
+  if (there) return there;
+  console.log('No Chromium found: installing one …');
+  const quiet = { stdio: 'ignore', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } } as const;
+  if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+    spawnSync('apt-get', ['update'], quiet);
+    spawnSync('apt-get', ['install', '--yes', 'chromium'], quiet);
+  }
+  if (!findBrowser()) spawnSync('npx playwright install chromium', { ...quiet, shell: true });
+  const installed = findBrowser();
+  if (!installed) throw new Error('No Chromium could be installed: install Chromium or Chrome, or name one in the setting CHROME_BIN.');
+  return installed;
+}

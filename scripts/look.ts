@@ -1,0 +1,134 @@
+import { chromium, Page } from '@playwright/test';
+import { mkdirSync } from 'node:fs';
+import { parseArgs } from 'node:util';
+import { ensureBrowser } from './browser';
+import { findRunning } from './running';
+
+const HELP = `Takes pictures of addresses of the console, 1366 and 390 px wide, light and dark.
+
+  npm run look -- /empleados /sos                     as it opens
+  npm run look -- /empleados --click "Nuevo empleado" after a step; several follow one another
+       --fill "Cédula=123"  --press Escape            other steps
+       --fail /employees    --slow /employees         that request fails, or stays without an answer
+       --empty /employees                             that list has no rows
+       --width 390  --light  --dark  --full           only these; the whole length of the page
+       --port 4200                                    the console that runs there
+
+It looks at the \`npm start\` that runs in this folder.`;
+
+const { values, positionals, tokens } = parseArgs({
+  allowPositionals: true,
+  tokens: true,
+  options: {
+    help: { type: 'boolean' },
+    click: { type: 'string', multiple: true },
+    fill: { type: 'string', multiple: true },
+    press: { type: 'string', multiple: true },
+    fail: { type: 'string', multiple: true, default: [] },
+    slow: { type: 'string', multiple: true, default: [] },
+    empty: { type: 'string', multiple: true, default: [] },
+    width: { type: 'string', multiple: true, default: ['1366', '390'] },
+    light: { type: 'boolean' },
+    dark: { type: 'boolean' },
+    full: { type: 'boolean' },
+    port: { type: 'string' },
+  },
+});
+if (values.help || !positionals.length) {
+  console.log(HELP);
+  process.exit(0);
+}
+
+const OUT = '.demo/look';
+
+/** A session made up here: enough for the frame and its guards. */
+function session(): object {
+  const part = (value: object): string => Buffer.from(JSON.stringify(value)).toString('base64url');
+  return {
+    accessToken: `${part({ alg: 'none' })}.${part({ exp: 4102444800 })}.x`,
+    refreshToken: 'x',
+    permissions: [],
+    user: {
+      id: '1',
+      cedula: '1144038217',
+      nombres: 'DIANA CAROLINA',
+      apellidos: 'MOSQUERA DE LA TORRE',
+      cargo: 'COORDINADORA DE OPERACIONES',
+      role: 'superadmin',
+    },
+  };
+}
+
+/** Answers of the backend as they are on a bad day: made in this browser, so that nobody else is disturbed. */
+async function disturb(page: Page): Promise<void> {
+  const at = (path: string) => (url: URL) => url.pathname.endsWith(`/api/v1${path}`);
+  for (const path of values.fail)
+    await page.route(at(path), (route) => route.fulfill({ status: 500, json: { message: 'internal_error' } }));
+  for (const path of values.slow) await page.route(at(path), () => undefined);
+  for (const path of values.empty) await page.route(at(path), (route) => route.fulfill({ json: { items: [], total: 0 } }));
+}
+
+async function takeSteps(page: Page): Promise<void> {
+  for (const token of tokens) {
+    if (token.kind !== 'option' || token.value === undefined) continue;
+    const text = token.value;
+    if (token.name === 'click') {
+      const roles = (['button', 'link', 'tab', 'menuitem', 'option'] as const).map((role) => page.getByRole(role, { name: text }));
+      const target = roles.reduce((one, other) => one.or(other), page.getByText(text, { exact: true }));
+      await target.filter({ visible: true }).first().click();
+    } else if (token.name === 'fill') {
+      const [label = '', ...value] = text.split('=');
+      await page.getByLabel(label).first().fill(value.join('='));
+    } else if (token.name === 'press') {
+      await page.keyboard.press(text);
+    } else continue;
+    await settle(page);
+  }
+}
+
+/** Until the page has what it asked for; a request without an answer holds nothing up. */
+async function settle(page: Page): Promise<void> {
+  await page.waitForLoadState('networkidle', { timeout: values.slow.length ? 1500 : 8000 }).catch(() => undefined);
+  await page.waitForTimeout(400);
+}
+
+const url = values.port ? `http://127.0.0.1:${values.port}` : ((await findRunning()) ?? '');
+if (!url) {
+  console.error('Start the console first: npm start');
+  process.exit(1);
+}
+
+mkdirSync(OUT, { recursive: true });
+const browser = await chromium.launch({ executablePath: ensureBrowser() });
+const state = JSON.stringify(session());
+
+async function look(path: string, width: number): Promise<void> {
+  const context = await browser.newContext({
+    viewport: { width, height: width < 700 ? 844 : 800 },
+    locale: 'es-CO',
+    timezoneId: 'America/Bogota',
+  });
+  await context.addInitScript((text) => {
+    localStorage.setItem('mv_auth_state_v1', text);
+  }, state);
+  const page = await context.newPage();
+  page.on('pageerror', (error) => {
+    console.error(`${path}: ${error.message}`);
+  });
+  await disturb(page);
+  await page.goto(url + path);
+  await settle(page);
+  await takeSteps(page);
+  for (const mode of ['light', 'dark'] as const) {
+    if ((values.light || values.dark) && !values[mode]) continue;
+    await page.evaluate((dark) => document.documentElement.classList.toggle('app-dark', dark), mode === 'dark');
+    await page.waitForTimeout(300);
+    const name = `${path.replace(/[^\w-]+/g, '-').replace(/^-|-$/g, '') || 'inicio'}-${width}-${mode}.png`;
+    await page.screenshot({ path: `${OUT}/${name}`, fullPage: values.full });
+    console.log(`${process.cwd()}/${OUT}/${name}`);
+  }
+  await context.close();
+}
+
+await Promise.all(positionals.flatMap((path) => values.width.map((width) => look(path, Number(width)))));
+await browser.close();
