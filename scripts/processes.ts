@@ -1,10 +1,15 @@
 import { ChildProcess, spawn } from 'node:child_process';
 import { createRequire } from 'node:module';
+import { dirname, join } from 'node:path';
 
-const { resolve } = createRequire(import.meta.url);
+const packages = createRequire(import.meta.url);
 
-/** How the tools of the packages are started: without a shell between us, so that a signal reaches them. */
-export const ANGULAR = [resolve('@angular/cli/bin/ng.js')];
+/** A package's program as a file for Node: without a shell between us, so that a signal reaches it. */
+export function packageProgram(name: string, file: string): string {
+  return join(dirname(packages.resolve(`${name}/package.json`)), file);
+}
+
+export const ANGULAR = [packageProgram('@angular/cli', 'bin/ng.js')];
 export const TYPESCRIPT_PROGRAM = ['--import', 'tsx'];
 
 const running = new Set<ChildProcess>();
@@ -43,6 +48,11 @@ async function stopAll(signal: NodeJS.Signals): Promise<void> {
 }
 
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => void stopAll(signal));
+// npm starts us through a shell, which dies without telling us.
+const parent = process.ppid;
+setInterval(() => {
+  if (process.ppid !== parent) void stopAll('SIGTERM');
+}, 1000).unref();
 process.on('exit', () => {
   for (const child of running) child.kill('SIGTERM');
 });
