@@ -1,38 +1,54 @@
-import { signal, Signal } from '@angular/core';
-import { Observable } from 'rxjs';
+import { computed, signal, Signal } from '@angular/core';
+import { defer, Observable } from 'rxjs';
+import { Openings } from './openings';
 
+/** `here`: the dialog is still in the opening that sent the request, so it may be closed or filled. */
 export interface Outcome<Answer> {
-  done?: (answer: Answer) => void;
-  failed?: (error: unknown) => void;
+  done?: (answer: Answer, here: boolean) => void;
+  failed?: (error: unknown, here: boolean) => void;
 }
 
 export interface Operation {
   /** A request of this operation is under way: its button shows it. */
   readonly busy: Signal<boolean>;
-  /** Sends the request, unless one is under way already. The outcome is always told, also after the dialog has gone. */
-  readonly run: <Answer>(request: Observable<Answer>, outcome?: Outcome<Answer>) => void;
+  /** Sends a request, or runs several steps, unless something is under way already. The outcome is always told. */
+  readonly run: <Answer>(work: Observable<Answer> | (() => Promise<Answer>), outcome?: Outcome<Answer>) => void;
 }
 
-/** One press, one request. Each button that writes has an operation of its own. */
-export function operation(): Operation {
-  const busy = signal(false);
+/**
+ * One press, one request. Each button that writes has an operation of its own:
+ *
+ *   this.guardar.run(this.api.post('/armas', body), {
+ *     done: (_, here) => {
+ *       this.messages.success('Arma creada');
+ *       if (here) this.visible.set(false);
+ *     },
+ *     failed: (error) => this.messages.failure('No se pudo guardar', error),
+ *   });
+ */
+export function operation(openings = new Openings()): Operation {
+  const running = signal<readonly { opening: number }[]>([]);
+  const busy = computed(() => running().some(({ opening }) => opening === openings.current()));
   return {
-    busy: busy.asReadonly(),
-    run: (request, { done, failed } = {}) => {
+    busy,
+    run: (work, { done, failed } = {}) => {
       if (busy()) return;
-      busy.set(true);
-      request.subscribe({
+      const mine = { opening: openings.current() };
+      const here = (): boolean => mine.opening === openings.current();
+      const end = (): void => {
+        running.update((list) => list.filter((other) => other !== mine));
+      };
+      running.update((list) => [...list, mine]);
+      (typeof work === 'function' ? defer(work) : work).subscribe({
         next: (answer) => {
-          busy.set(false);
-          done?.(answer);
+          end();
+          done?.(answer, here());
         },
         error: (error: unknown) => {
-          busy.set(false);
-          failed?.(error);
+          end();
+          failed?.(error, here());
         },
-        complete: () => {
-          busy.set(false);
-        },
+        complete: end,
       });
     },
   };

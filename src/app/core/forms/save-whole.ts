@@ -1,31 +1,40 @@
-import { Observable, switchMap } from 'rxjs';
+import { HttpErrorResponse } from '@angular/common/http';
 import { idOf } from '@core/names/references';
+import { mergeMap, Observable, of, OperatorFunction, switchMap, throwError } from 'rxjs';
 
 type Fields = Readonly<Record<string, unknown>>;
 
-/** Equal for the backend: a reference is its identifier, whether the record is embedded or not; nothing is nothing. */
+const isPlain = (value: unknown): value is Fields => (value as object | null | undefined)?.constructor === Object;
+const isNothing = (value: unknown): boolean => value === null || value === undefined || value === '';
+
+/** Equal for the backend: an embedded record and its bare identifier are the same reference; nothing is nothing. */
 function same(one: unknown, other: unknown): boolean {
-  const plain = (value: unknown): unknown => {
-    if (value === undefined || value === '') return null;
-    if (value instanceof Date) return value.toISOString();
-    if (Array.isArray(value)) return value.map(plain);
-    if (typeof value !== 'object' || value === null) return value;
-    const id = idOf(value);
-    if (id) return id;
-    return Object.fromEntries(
-      Object.entries(value)
-        .filter(([, inner]) => plain(inner) !== null)
-        .sort(([a], [b]) => (a < b ? -1 : 1))
-        .map(([name, inner]) => [name, plain(inner)]),
-    );
-  };
-  return JSON.stringify(plain(one)) === JSON.stringify(plain(other));
+  if (isNothing(one) || isNothing(other)) return isNothing(one) && isNothing(other);
+  if (one instanceof Date || other instanceof Date) return isoOf(one) === isoOf(other);
+  if (Array.isArray(one) && Array.isArray(other))
+    return one.length === other.length && one.every((item, index) => same(item, other[index]));
+  if (isPlain(one) && isPlain(other)) return namesOf(one, other).every((name) => same(one[name], other[name]));
+  if (isPlain(one) || isPlain(other)) return idOf(one) !== null && idOf(one) === idOf(other);
+  return one === other;
 }
 
-/** The fields that differ, with their new values. */
-export function changedFields<Body extends object>(before: Body, after: Body): Partial<Body> {
-  const old = before as Fields;
-  return Object.fromEntries(Object.entries(after).filter(([name, value]) => !same(old[name], value))) as Partial<Body>;
+const isoOf = (value: unknown): unknown => (value instanceof Date && !Number.isNaN(value.getTime()) ? value.toISOString() : value);
+const namesOf = (...records: Fields[]): string[] => [...new Set(records.flatMap((record) => Object.keys(record)))];
+
+/** Lays what was changed from `before` to `after` over the stored record, nested records field by field. */
+export function withChanges<Body extends object>(stored: Body, before: Body, after: Body): Body {
+  return overlay(stored as Fields, before as Fields, after as Fields) as Body;
+}
+
+function overlay(stored: Fields, before: Fields, after: Fields): Fields {
+  const result: Record<string, unknown> = { ...stored };
+  for (const name of namesOf(before, after)) {
+    const [kept, old, now] = [stored[name], before[name], after[name]];
+    if (same(old, now)) continue;
+    // A reference is replaced whole, and what was taken out is cleared: left out, the backend would keep it.
+    result[name] = isPlain(kept) && isPlain(old) && isPlain(now) && !idOf(now) ? overlay(kept, old, now) : (now ?? null);
+  }
+  return result;
 }
 
 /**
@@ -41,6 +50,13 @@ export function saveWhole<Body extends object, Answer>(save: {
   after: Body;
   write: (body: Body) => Observable<Answer>;
 }): Observable<Answer> {
-  const changes = changedFields(save.before, save.after);
-  return save.read().pipe(switchMap((stored) => save.write({ ...stored, ...changes })));
+  return save.read().pipe(switchMap((stored) => save.write(withChanges(stored, save.before, save.after))));
+}
+
+/** The stored record out of its list, where it has no address of its own. Gone from there, it counts as not found. */
+export function recordIn<Item extends { _id?: string | null }>(id: string): OperatorFunction<{ items?: Item[] }, Item> {
+  return mergeMap(({ items = [] }) => {
+    const item = items.find(({ _id }) => _id === id);
+    return item ? of(item) : throwError(() => new HttpErrorResponse({ status: 404 }));
+  });
 }

@@ -8,16 +8,20 @@ export interface EveryPageOptions {
   firstPage?: 0 | 1;
 }
 
-/** Reads a list to its end, one page after another: what exports need. */
+/**
+ * Reads a list to its end, one page after another: what exports need.
+ *
+ *   const todos = await everyPage((page) => this.employees.list({ ...this.lista.criteria(), ...page }));
+ */
 export async function everyPage<Row>(
-  load: (page: { page: number; limit: number }) => Observable<ListAnswer<Row>>,
+  load: (page: { page: number; limit: number }) => Observable<Partial<ListAnswer<Row>>>,
   { size = 200, cap = Infinity, firstPage = 1 }: EveryPageOptions = {},
 ): Promise<Row[]> {
   const rows: Row[] = [];
-  for (let page = firstPage as number; rows.length < cap; page++) {
-    const answer = await firstValueFrom(load({ page, limit: size }));
-    rows.push(...answer.items);
-    if (answer.items.length < size || rows.length >= answer.total) break;
+  for (let page: number = firstPage; rows.length < cap; page++) {
+    const { items = [], total = Infinity } = await firstValueFrom(load({ page, limit: size }));
+    rows.push(...items);
+    if (items.length < size || rows.length >= total) break;
   }
   return rows.slice(0, cap);
 }

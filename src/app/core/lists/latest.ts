@@ -1,12 +1,12 @@
-import { computed, DestroyRef, inject, signal, Signal } from '@angular/core';
-import { Observable, Subscription } from 'rxjs';
+import { computed, DestroyRef, effect, inject, signal, Signal, untracked } from '@angular/core';
+import { defer, Observable, Subscription } from 'rxjs';
 
+/** idle: nothing asked · loading: no answer yet · loaded · failed: no answer came. */
 export type LoadState = 'idle' | 'loading' | 'loaded' | 'failed';
 
 export interface Latest<Question, Answer> {
   /** The newest answer to the question that stands, or nothing yet. */
   readonly value: Signal<Answer | undefined>;
-  /** idle: nothing asked · loading: no answer yet · loaded · failed: no answer came. */
   readonly state: Signal<LoadState>;
   /** A request is under way, also while an earlier answer is shown. */
   readonly busy: Signal<boolean>;
@@ -22,7 +22,15 @@ export interface Latest<Question, Answer> {
   readonly clear: () => void;
 }
 
-export interface LatestOptions<Question, Answer> {
+export interface Asking<Question> {
+  /** What the answer belongs to, such as the record shown. Each change asks anew, and null or nothing clears. */
+  of?: () => Question | null | undefined;
+  /** Nothing is asked before `ask`. Without this and without `of` it loads when it is created. */
+  wait?: boolean;
+}
+
+export interface LatestOptions<Question, Answer> extends Asking<Question> {
+  load: (question: Question) => Observable<Answer>;
   /** Keep showing the old answer until the one to the new question is here. */
   keep?: boolean;
   onAnswer?: (answer: Answer, question: Question) => void;
@@ -30,17 +38,19 @@ export interface LatestOptions<Question, Answer> {
   onError?: (error: unknown, question: Question) => void;
 }
 
+/** A question that isn't nothing has to come from somewhere. */
+export type Told<Question> = undefined extends Question ? unknown : { of: () => Question | null | undefined } | { wait: true };
+
 /**
- * Loads what a screen shows, for lists, details and searches alike.
+ * Loads what a screen shows, for figures, details and searches alike:
+ *
+ *   empleado = latest({ of: this.empleadoId, load: (id) => this.employees.get(id) });
  *
  * A new question supersedes the older ones. A reload of the same question supersedes nothing: its
  * answers are shown as they come, and only one older than what is shown is dropped. Otherwise a slow
  * backend under many events would never show a figure.
  */
-export function latest<Question, Answer>(
-  load: (question: Question) => Observable<Answer>,
-  options: LatestOptions<Question, Answer> = {},
-): Latest<Question, Answer> {
+export function latest<Answer, Question = void>(options: LatestOptions<Question, Answer> & Told<Question>): Latest<Question, Answer> {
   const value = signal<Answer | undefined>(undefined);
   const state = signal<LoadState>('idle');
   const error = signal<unknown>(null);
@@ -61,7 +71,7 @@ export function latest<Question, Answer>(
       open = false;
     };
     waiting.update((count) => count + 1);
-    const subscription = load(question).subscribe({
+    const answers = defer(() => options.load(question)).subscribe({
       next: (answer) => {
         end();
         if (turn < shown) return;
@@ -73,14 +83,18 @@ export function latest<Question, Answer>(
       },
       error: (failure: unknown) => {
         end();
-        if (turn < shown) return;
+        // Another request for the same may still answer.
+        if (turn < shown || (state() === 'loading' && waiting() > 0)) return;
+        if (state() === 'loading') {
+          value.set(undefined);
+          state.set('failed');
+        }
         error.set(failure);
-        if (state() === 'loading' && waiting() === 0) state.set('failed');
         options.onError?.(failure, question);
       },
       complete: end,
     });
-    requests.add(subscription);
+    requests.add(answers);
   };
 
   const forget = (): void => {
@@ -95,10 +109,21 @@ export function latest<Question, Answer>(
     standing = { question };
     if (!options.keep) value.set(undefined);
     state.set('loading');
-    request();
+    untracked(request);
   };
 
-  inject(DestroyRef).onDestroy(() => requests.unsubscribe());
+  const clear = (): void => {
+    forget();
+    standing = null;
+    value.set(undefined);
+    state.set('idle');
+  };
+
+  askAsTold(options, ask, clear);
+  inject(DestroyRef).onDestroy(() => {
+    requests.unsubscribe();
+    standing = null;
+  });
 
   return {
     value: value.asReadonly(),
@@ -110,11 +135,18 @@ export function latest<Question, Answer>(
     retry: () => {
       if (standing) ask(standing.question);
     },
-    clear: () => {
-      forget();
-      standing = null;
-      value.set(undefined);
-      state.set('idle');
-    },
+    clear,
   };
+}
+
+/** Asks at the start, or whenever what the answer belongs to changes: once the inputs of the screen are there. */
+export function askAsTold<Question>({ of, wait }: Asking<Question>, ask: (question: Question) => void, clear: () => void): void {
+  if (wait) return;
+  effect(() => {
+    const question = of ? of() : (undefined as Question);
+    untracked(() => {
+      if (of && (question === null || question === undefined)) clear();
+      else ask(question as Question);
+    });
+  });
 }

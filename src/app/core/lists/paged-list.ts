@@ -1,27 +1,19 @@
 import { computed, DestroyRef, inject, signal, Signal } from '@angular/core';
 import { ListAnswer, Query, queryParams } from '@core/api/api-service';
 import { Observable } from 'rxjs';
-import { latest } from './latest';
-import { Face, faceOf } from './list-face';
+import { askAsTold, Asking, latest } from './latest';
+import { faceOf } from './list-face';
+import { FilteredList, Sorting, tablePlace } from './list-view';
 
-export interface Sorting {
-  field: string;
-  order: 'asc' | 'desc';
-}
+type RowOf<Answer extends { items?: unknown[] }> = NonNullable<Answer['items']>[number];
 
-/** What a table tells when it is created, paged or sorted. */
-export interface TableEvent {
-  first?: number | null;
-  rows?: number | null;
-  sortField?: string | string[] | null;
-  sortOrder?: number | null;
-}
-
-export interface PagedListOptions<Filters extends Query, Answer> {
+export interface PagedListOptions<Answer, Filters extends object> extends Asking<Query> {
   load: (query: Query) => Observable<Answer>;
-  /** The filters at start; "Limpiar filtros" goes back to them unless `clear` is called with others. */
+  /** The filters at start; "Limpiar filtros" goes back to them. */
   filters?: Filters;
-  rows?: number;
+  /** How the filters travel, where names or values differ from the filters' own. */
+  query?: (filters: Filters) => Query;
+  size?: number;
   sort?: Sorting;
   /** Number of the first page; most of the backend counts from 1. */
   firstPage?: 0 | 1;
@@ -32,63 +24,52 @@ export interface PagedListOptions<Filters extends Query, Answer> {
   onError?: (error: unknown) => void;
 }
 
-export interface PagedList<Row, Filters extends Query, Answer> {
-  readonly rows: Signal<Row[]>;
-  readonly total: Signal<number>;
+export interface PagedList<Answer extends { items?: unknown[] }, Filters extends object> extends FilteredList<RowOf<Answer>, Filters> {
   /** The whole answer, for the figures that some lists carry. */
   readonly answer: Signal<Answer | undefined>;
-  readonly face: Signal<Face>;
-  readonly busy: Signal<boolean>;
-  /** For the paginator: index of the first row and rows of a page. */
-  readonly first: Signal<number>;
-  readonly size: Signal<number>;
-  readonly sort: Signal<Sorting | null>;
-  readonly filters: Signal<Filters>;
-  readonly search: Signal<string>;
-  /** Some filter or search differs from the start. */
-  readonly filtered: Signal<boolean>;
-  /** What is asked now without page and limit: what an export of "what I see" sends. */
+  /** What is in force, without page and limit: what an export of "what I see" sends. */
   readonly criteria: Signal<Query>;
-  /** Goes to page 1, unless the page is to be kept. */
-  readonly filter: (changes: Partial<Filters>, how?: { keepPage?: boolean }) => void;
-  /** Each key of the search box; asks after a pause. */
-  readonly type: (text: string) => void;
-  /** Enter in the search box. */
-  readonly searchNow: (text?: string) => void;
-  readonly clearFilters: () => void;
-  readonly table: (event: TableEvent) => void;
-  /** The same question again, quietly (live events, after a save). */
-  readonly reload: () => void;
-  readonly retry: () => void;
 }
 
-/** A list of which the backend gives one page at a time. It loads by itself when it is created. */
-export function pagedList<Row, Filters extends Query = Query, Answer extends ListAnswer<Row> = ListAnswer<Row>>(
-  options: PagedListOptions<Filters, Answer>,
-): PagedList<Row, Filters, Answer> {
-  const firstPage = options.firstPage ?? 1;
+/**
+ * A list of which the backend gives one page at a time:
+ *
+ *   lista = pagedList({
+ *     filters: { estado: null as string | null },
+ *     load: (query) => this.api.list<ListAnswer<Empleado>>('/employees', query),
+ *   });
+ *
+ * The same parameters are asked for once; `reload` and `retry` always ask.
+ */
+export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters extends object = object>(
+  options: PagedListOptions<Answer, Filters>,
+): PagedList<Answer, Filters> {
   const start = options.filters ?? ({} as Filters);
+  const travelling = options.query ?? ((filters: Filters) => filters as Query);
 
+  const place = tablePlace(options.size ?? 20, options.sort ?? null);
   const filters = signal(start);
   const search = signal('');
-  const page = signal(0);
-  const size = signal(options.rows ?? 20);
-  const sort = signal<Sorting | null>(options.sort ?? null);
+  const applied = signal('');
+  const owner = signal<Query>({});
 
   const criteria = computed<Query>(() => ({
-    ...filters(),
-    [options.searchAs ?? 'search']: search().trim(),
-    sort: sort()?.field,
-    order: sort()?.order,
+    ...owner(),
+    ...travelling(filters()),
+    [options.searchAs ?? 'search']: applied(),
+    sort: place.sort()?.field,
+    order: place.sort()?.order,
   }));
 
-  const loader = latest<Query, Answer>(options.load, {
+  const loader = latest<Answer, Query>({
+    load: options.load,
+    wait: true,
     keep: true,
     onAnswer: (answer) => {
-      if (answer.items.length || !answer.total || !page()) return;
-      // The last row of the last page has gone: show the page before it.
-      page.set(Math.min(page() - 1, Math.ceil(answer.total / size()) - 1));
-      ask();
+      if (answer.items?.length || !place.page()) return;
+      // The last row of the last page has gone: show the last page that has some.
+      place.page.update((page) => Math.min(page - 1, Math.max(0, Math.ceil((answer.total ?? 0) / place.size()) - 1)));
+      if (answer.total) ask();
     },
     onError: (error) => options.onError?.(error),
   });
@@ -97,20 +78,40 @@ export function pagedList<Row, Filters extends Query = Query, Answer extends Lis
   let pause: ReturnType<typeof setTimeout> | undefined;
   const ask = (): void => {
     clearTimeout(pause);
-    const query = { page: page() + firstPage, limit: size(), ...criteria() };
+    // What was typed meanwhile goes along, and a new search begins on page 1.
+    if (search().trim() !== applied()) {
+      applied.set(search().trim());
+      place.page.set(0);
+    }
+    const query = { page: place.page() + (options.firstPage ?? 1), limit: place.size(), ...criteria() };
     const key = JSON.stringify(queryParams(query));
     if (key === asked) return;
     asked = key;
     loader.ask(query);
   };
+
+  const startAnew = (): void => {
+    loader.clear();
+    asked = '';
+    place.page.set(0);
+    filters.set(start);
+    search.set('');
+  };
+  askAsTold<Query>(
+    options,
+    (query?: Query) => {
+      startAnew();
+      owner.set(query ?? {});
+      ask();
+    },
+    startAnew,
+  );
   inject(DestroyRef).onDestroy(() => {
     clearTimeout(pause);
   });
-  ask();
 
   const searchNow = (text = search()): void => {
-    if (text !== search()) search.set(text);
-    page.set(0);
+    search.set(text);
     ask();
   };
 
@@ -118,38 +119,38 @@ export function pagedList<Row, Filters extends Query = Query, Answer extends Lis
     rows: computed(() => loader.value()?.items ?? []),
     total: computed(() => loader.value()?.total ?? 0),
     answer: loader.value,
-    face: computed(() => faceOf(loader.state(), loader.value()?.items.length)),
+    face: computed(() => faceOf(loader.state(), loader.value()?.items?.length ?? 0)),
     busy: loader.busy,
-    first: computed(() => page() * size()),
-    size: size.asReadonly(),
-    sort: sort.asReadonly(),
-    filters: filters.asReadonly(),
-    search: search.asReadonly(),
-    filtered: computed(() => search().trim() !== '' || JSON.stringify(queryParams(filters())) !== JSON.stringify(queryParams(start))),
+    first: computed(() => place.page() * place.size()),
+    size: place.size,
+    sort: place.sort,
+    search,
+    filters,
+    filtered: computed(() => applied() !== '' || paramsOf(travelling(filters())) !== paramsOf(travelling(start))),
     criteria,
-    filter: (changes, how = {}) => {
-      filters.update((now) => ({ ...now, ...changes }));
-      if (!how.keepPage) page.set(0);
-      ask();
-    },
     type: (text) => {
       search.set(text);
       clearTimeout(pause);
-      pause = setTimeout(searchNow, options.searchDelay ?? 350);
+      pause = setTimeout(ask, options.searchDelay ?? 350);
     },
     searchNow,
+    filter: (changes, how = {}) => {
+      filters.update((now) => ({ ...now, ...changes }));
+      if (!how.keepPage) place.page.set(0);
+      ask();
+    },
     clearFilters: () => {
       filters.set(start);
+      place.page.set(0);
       searchNow('');
     },
     table: (event) => {
-      const field = Array.isArray(event.sortField) ? event.sortField[0] : event.sortField;
-      size.set(event.rows ?? size());
-      page.set(Math.floor((event.first ?? 0) / size()));
-      if (field) sort.set({ field, order: event.sortOrder === -1 ? 'desc' : 'asc' });
+      place.follow(event);
       ask();
     },
     reload: loader.reload,
     retry: loader.retry,
   };
 }
+
+const paramsOf = (query: Query): string => JSON.stringify(queryParams(query));

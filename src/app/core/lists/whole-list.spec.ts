@@ -1,0 +1,71 @@
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+import { wholeList } from './whole-list';
+
+interface Visita {
+  sede: string;
+  fecha?: string;
+  tipo: 'dia' | 'noche';
+}
+
+const VISITAS: Visita[] = [
+  { sede: 'Torre 10', fecha: '2026-03-02', tipo: 'dia' },
+  { sede: 'torre 9', tipo: 'noche' },
+  { sede: 'Álamos', fecha: '2026-01-15', tipo: 'noche' },
+  { sede: 'Bochica', fecha: '2026-02-01', tipo: 'dia' },
+];
+
+function visitas() {
+  let loaded = VISITAS;
+  const lista = TestBed.runInInjectionContext(() =>
+    wholeList({
+      load: () => of({ items: loaded }),
+      size: 2,
+      filters: { tipo: null as Visita['tipo'] | null },
+      matches: (visita, { tipo }) => !tipo || visita.tipo === tipo,
+      search: (visita) => [visita.sede, visita.fecha],
+      sortBy: { sede: (visita) => visita.sede, fecha: (visita) => visita.fecha },
+    }),
+  );
+  TestBed.tick();
+  const sedes = (): string[] => lista.rows().map(({ sede }) => sede);
+  return { lista, sedes, load: (rows: Visita[]) => ((loaded = rows), lista.reload()) };
+}
+
+describe('wholeList', () => {
+  it('sorts as people do, with missing values last in both directions', () => {
+    const { lista, sedes } = visitas();
+    const sorted = (sortField: string, sortOrder: number): string[] => {
+      lista.table({ first: 0, rows: 9, sortField, sortOrder });
+      return sedes();
+    };
+    expect(sorted('sede', 1)).toEqual(['Álamos', 'Bochica', 'torre 9', 'Torre 10']);
+    expect(sorted('sede', -1)).toEqual(['Torre 10', 'torre 9', 'Bochica', 'Álamos']);
+    expect(sorted('fecha', 1)).toEqual(['Álamos', 'Bochica', 'Torre 10', 'torre 9']);
+    expect(sorted('fecha', -1)).toEqual(['Torre 10', 'Bochica', 'Álamos', 'torre 9']);
+    expect(lista.found()).toEqual(VISITAS);
+  });
+
+  it('searches and filters on all pages, and shows page 1 of what it found', () => {
+    const { lista, sedes } = visitas();
+    lista.table({ first: 2, rows: 2 });
+    expect(sedes()).toEqual(['Álamos', 'Bochica']);
+    lista.type('TORRE');
+    expect([sedes(), lista.total(), lista.filtered()]).toEqual([['Torre 10', 'torre 9'], 2, true]);
+    lista.filter({ tipo: 'noche' });
+    expect(sedes()).toEqual(['torre 9']);
+    lista.type('nada');
+    expect(lista.face()).toBe('none');
+    lista.clearFilters();
+    expect([lista.total(), lista.filtered()]).toEqual([4, false]);
+  });
+
+  it('shows the last page when its own has gone', () => {
+    const { lista, sedes, load } = visitas();
+    lista.table({ first: 2, rows: 2 });
+    load(VISITAS.slice(0, 1));
+    expect([sedes(), lista.first()]).toEqual([['Torre 10'], 0]);
+    load([]);
+    expect([lista.first(), lista.face()]).toEqual([0, 'none']);
+  });
+});
