@@ -28,8 +28,12 @@ function visitas() {
     }),
   );
   TestBed.tick();
+  const load = (rows: Visita[]): void => {
+    loaded = rows;
+    lista.reload();
+  };
   const sedes = (): string[] => lista.rows().map(({ sede }) => sede);
-  return { lista, sedes, load: (rows: Visita[]) => ((loaded = rows), lista.reload()) };
+  return { lista, sedes, load };
 }
 
 describe('wholeList', () => {
