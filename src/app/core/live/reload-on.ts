@@ -10,11 +10,16 @@ export interface ReloadHow {
   whenShown?: boolean;
 }
 
+export interface Reloads {
+  /** The screen has just started a load of its own, such as "Reintentar": the time until the next one counts from here. */
+  readonly started: () => void;
+}
+
 /**
  * Reloads a screen when something of its area changed, and once more when the connection comes back,
  * because the events of the gap are lost. Ends with the screen. Call it where the first load starts.
  */
-export function reloadOn(events: readonly string[], reload: () => void, how: ReloadHow = {}): void {
+export function reloadOn(events: readonly string[], reload: () => void, how: ReloadHow = {}): Reloads {
   const socket = inject(SocketService);
   let timer: ReturnType<typeof setTimeout> | undefined;
   let lastStart = Date.now();
@@ -54,4 +59,13 @@ export function reloadOn(events: readonly string[], reload: () => void, how: Rel
     socket.off('connect', connected);
     document.removeEventListener('visibilitychange', shown);
   });
+  return {
+    started: () => {
+      lastStart = Date.now();
+      if (!timer) return;
+      clearTimeout(timer);
+      timer = undefined;
+      changed();
+    },
+  };
 }
