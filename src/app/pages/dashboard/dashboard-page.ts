@@ -40,7 +40,7 @@ export class DashboardPage {
   private readonly api = inject(ApiService);
   private readonly router = inject(Router);
 
-  protected readonly tablero = latest(() => this.api.get<Tablero>('/dashboard/master'));
+  protected readonly tablero = latest({ load: () => this.api.get<Tablero>('/dashboard/master') });
 
   protected readonly sosName = sosName;
   protected readonly sosSev = sosSev;
@@ -51,10 +51,6 @@ export class DashboardPage {
     every: RECARGA_CADA_MS,
     whenShown: true,
   });
-
-  constructor() {
-    this.tablero.ask(undefined);
-  }
 
   protected reintentar(): void {
     this.recargas.started();
