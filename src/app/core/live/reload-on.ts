@@ -2,9 +2,9 @@ import { DestroyRef, inject } from '@angular/core';
 import { SocketService } from './socket-service';
 
 export interface ReloadHow {
-  /** Wait so long after the last event of a burst (ms). */
+  /** Wait so long after the last event of a burst (ms); one that never ends is cut after 5 s. */
   after?: number;
-  /** At most one reload in so many ms, counted from the start of the last load; the screen's first load counts. */
+  /** At most one reload in so many ms, counted from the start of the last one; the screen's first load counts. */
   every?: number;
   /** Also when the browser tab is shown again. */
   whenShown?: boolean;
@@ -15,14 +15,21 @@ export interface Reloads {
   readonly started: () => void;
 }
 
+const LONGEST_BURST_MS = 5_000;
+/** A first connection that comes this soon after the first load has missed nothing. */
+const FRESH_MS = 1_000;
+
 /**
  * Reloads a screen when something of its area changed, and once more when the connection comes back,
- * because the events of the gap are lost. Ends with the screen. Call it where the first load starts.
+ * because the events of the gap are lost. Ends with the screen. Call it where the first load starts:
+ *
+ *   reloadOn(written('rondas'), this.lista.reload, { after: 400 });
  */
 export function reloadOn(events: readonly string[], reload: () => void, how: ReloadHow = {}): Reloads {
   const socket = inject(SocketService);
   let timer: ReturnType<typeof setTimeout> | undefined;
   let lastStart = Date.now();
+  let burstStart = 0;
 
   const run = (): void => {
     timer = undefined;
@@ -30,11 +37,13 @@ export function reloadOn(events: readonly string[], reload: () => void, how: Rel
     reload();
   };
   const changed = (): void => {
+    const now = Date.now();
     if (how.every !== undefined) {
-      timer ??= setTimeout(run, Math.max(0, how.every - (Date.now() - lastStart)));
+      timer ??= setTimeout(run, Math.max(0, how.every - (now - lastStart)));
     } else if (how.after !== undefined) {
+      if (timer === undefined) burstStart = now;
       clearTimeout(timer);
-      timer = setTimeout(run, how.after);
+      timer = setTimeout(run, Math.min(how.after, burstStart + LONGEST_BURST_MS - now));
     } else {
       run();
     }
@@ -42,7 +51,7 @@ export function reloadOn(events: readonly string[], reload: () => void, how: Rel
 
   let wasConnected = socket.connect().connected;
   const connected = (): void => {
-    if (wasConnected) changed();
+    if (wasConnected || Date.now() - lastStart > FRESH_MS) changed();
     wasConnected = true;
   };
   const shown = (): void => {
@@ -69,3 +78,6 @@ export function reloadOn(events: readonly string[], reload: () => void, how: Rel
     },
   };
 }
+
+/** The events of every change to a collection. */
+export const written = (collection: string): string[] => ['insert', 'update', 'replace', 'delete'].map((what) => `${collection}:${what}`);

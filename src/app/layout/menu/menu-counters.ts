@@ -3,10 +3,8 @@ import { ArmamentoBadgeService } from '@core/badges/armamento-badge-service';
 import { AusenciasBadgeService } from '@core/badges/ausencias-badge-service';
 import { CandidatosBadgeService } from '@core/badges/candidatos-badge-service';
 import { UpdateRequestsBadgeService } from '@core/badges/update-requests-badge-service';
-import { reloadOn } from '@core/live/reload-on';
+import { reloadOn, written } from '@core/live/reload-on';
 import { MenuCounters } from './menu-table';
-
-const written = (collection: string): string[] => ['insert', 'update', 'replace', 'delete'].map((what) => `${collection}:${what}`);
 
 /** The menu's figures, read now and after every event of their area for as long as the menu is there. */
 export function menuCounters(): Signal<MenuCounters> {

@@ -1,0 +1,62 @@
+import { Subject } from 'rxjs';
+import { Openings } from './openings';
+import { operation } from './operation';
+
+describe('operation', () => {
+  it('sends one request however often the button is pressed, and can be pressed again after a failure', () => {
+    const guardar = operation();
+    const answers: Subject<string>[] = [];
+    const told: string[] = [];
+    const press = (): void => {
+      const answer = new Subject<string>();
+      guardar.run(answer, { done: (text) => told.push(text), failed: () => told.push('falló') });
+      if (answer.observed) answers.push(answer);
+    };
+    press();
+    press();
+    expect([answers.length, guardar.busy()]).toEqual([1, true]);
+    answers[0]!.error('caída');
+    press();
+    answers[1]!.next('guardado');
+    expect([told, guardar.busy()]).toEqual([['falló', 'guardado'], false]);
+  });
+
+  it('tells the outcome, but not to the next opening of the dialog', () => {
+    const openings = new Openings();
+    const guardar = operation(openings);
+    const closed: [string, boolean][] = [];
+    const ana = new Subject<string>();
+    const luis = new Subject<string>();
+    guardar.run(ana, { done: (name, here) => closed.push([name, here]) });
+    openings.next();
+    // The other record can be saved although the first answer is still missing.
+    expect(guardar.busy()).toBe(false);
+    guardar.run(luis, { done: (name, here) => closed.push([name, here]) });
+    ana.next('ana');
+    expect(guardar.busy()).toBe(true);
+    luis.next('luis');
+    expect(closed).toEqual([
+      ['ana', false],
+      ['luis', true],
+    ]);
+  });
+
+  it('stays busy when the answer starts the next step', () => {
+    const guardar = operation();
+    const [first, second] = [new Subject<void>(), new Subject<void>()];
+    guardar.run(first, { done: () => guardar.run(second) });
+    first.next();
+    first.complete();
+    expect(guardar.busy()).toBe(true);
+  });
+
+  it('runs several steps as one', async () => {
+    const guardar = operation();
+    const failed = vi.fn();
+    const steps = vi.fn(() => Promise.reject(new Error('El archivo no se pudo procesar.')));
+    guardar.run(steps, { failed });
+    guardar.run(steps, { failed });
+    await vi.waitFor(() => expect(guardar.busy()).toBe(false));
+    expect([steps.mock.calls.length, failed.mock.calls.length]).toEqual([1, 1]);
+  });
+});

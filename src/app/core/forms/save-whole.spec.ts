@@ -1,0 +1,62 @@
+import { firstValueFrom, of, throwError } from 'rxjs';
+import { recordIn, saveWhole, withChanges } from './save-whole';
+
+type Body = Record<string, unknown>;
+
+describe('withChanges', () => {
+  const cargo = { _id: 'c1', nombre: 'Guarda' };
+  const day = new Date('2026-03-05T05:00:00.000Z');
+
+  it.each<[string, Body, Body, Body, Body]>([
+    ['keeps what another person changed', { a: 'suyo', b: 1 }, { a: 'viejo', b: 1 }, { a: 'viejo', b: 2 }, { a: 'suyo', b: 2 }],
+    ['lets this change win over theirs', { a: 'suyo' }, { a: 'viejo' }, { a: 'mío' }, { a: 'mío' }],
+    ['takes an embedded record and its identifier as one', { cargo: 'c2' }, { cargo }, { cargo: 'c1' }, { cargo: 'c2' }],
+    ['replaces a reference whole', { cargo }, { cargo }, { cargo: { _id: 'c2' } }, { cargo: { _id: 'c2' } }],
+    [
+      'sees the change inside a listed record',
+      { f: [] },
+      { f: [{ _id: '1', n: 'a' }] },
+      { f: [{ _id: '1', n: 'b' }] },
+      { f: [{ _id: '1', n: 'b' }] },
+    ],
+    ['sees nothing in an emptier nothing', { a: 'suyo' }, { a: null }, { a: '' }, { a: 'suyo' }],
+    ['tells no from nothing', { a: 'suyo', n: 5 }, { a: null, n: null }, { a: false, n: 0 }, { a: false, n: 0 }],
+    ['clears what was taken out', { a: 'x', b: 1 }, { a: 'x', b: 1 }, { b: 1 }, { a: null, b: 1 }],
+    [
+      'goes into nested records',
+      { d: { lunes: 9, martes: 9 } },
+      { d: { lunes: 8, martes: 8 } },
+      { d: { lunes: 8, martes: 7 } },
+      { d: { lunes: 9, martes: 7 } },
+    ],
+    ['takes a date and its text as one', { f: 'suya' }, { f: day.toISOString() }, { f: day }, { f: 'suya' }],
+  ])('%s', (_, stored, before, after, result) => {
+    expect(withChanges(stored, before, after)).toEqual(result);
+  });
+});
+
+describe('saveWhole', () => {
+  const write = vi.fn((body: Body) => of(body));
+  beforeEach(() => write.mockClear());
+
+  it('has failed when the stored record could not be read, and writes nothing', async () => {
+    const read = () => throwError(() => new Error('caída'));
+    await expect(firstValueFrom(saveWhole({ read, before: {}, after: { a: 1 }, write }))).rejects.toThrow('caída');
+    expect(write).not.toHaveBeenCalled();
+  });
+
+  it('reads from the list where there is no address, and fails when the record has gone', async () => {
+    const roles = of({ items: [{ _id: 'r1', nombre: 'Otro nombre', permisos: ['sos.read'] }] });
+    const save = (id: string) =>
+      firstValueFrom(
+        saveWhole({
+          read: () => roles.pipe(recordIn(id)),
+          before: { _id: id, nombre: 'Portería', permisos: ['sos.read'] },
+          after: { _id: id, nombre: 'Portería', permisos: [] },
+          write,
+        }),
+      );
+    expect(await save('r1')).toEqual({ _id: 'r1', nombre: 'Otro nombre', permisos: [] });
+    await expect(save('r2')).rejects.toMatchObject({ status: 404 });
+  });
+});

@@ -1,0 +1,24 @@
+import { counted, estadoDe, pesos } from './words';
+
+const plain = (text: string): string => text.replace(/\s/g, ' ');
+
+it('writes amounts and counts as people here do', () => {
+  expect([1423500, 0, 1999.6, null, NaN, '5'].map((value) => plain(pesos(value)))).toEqual([
+    '$ 1.423.500',
+    '$ 0',
+    '$ 2.000',
+    '—',
+    '—',
+    '—',
+  ]);
+  expect([0, 1, 1286].map((count) => counted(count, 'empleado', 'empleados'))).toEqual(['0 empleados', '1 empleado', '1.286 empleados']);
+});
+
+it('shows a state that its table lacks as it came', () => {
+  const tabla = { baja: { label: 'De baja', severity: 'danger' } } as const;
+  expect([estadoDe(tabla, 'baja').label, estadoDe(tabla, 'toString').label, estadoDe(tabla, null).label]).toEqual([
+    'De baja',
+    'toString',
+    '—',
+  ]);
+});
