@@ -1,0 +1,149 @@
+import { computed, DestroyRef, inject, signal, Signal } from '@angular/core';
+import { UploadScope } from '@core/api/api-service';
+import { Openings } from '@core/forms/openings';
+import { Messages } from '@core/messages/messages';
+import { chosenFiles } from './chosen-files';
+import { Archivo } from './stored-file';
+import { Uploads } from './uploads';
+
+export type Told = readonly [summary: string, detail?: string];
+/** A text is told once for all files of a choice, a function once for each. */
+type PerFile = Told | ((file: File) => Told);
+
+export interface UploadBatchOptions {
+  scope: UploadScope;
+  /** Takes each stored file, in the order chosen. The next one waits for what it returns. */
+  add: (archivo: Archivo) => unknown;
+  /** Media types; one that ends in "/" stands for its kind, such as "image/". */
+  types?: readonly string[];
+  maxMb?: number;
+  /** How many more files fit. */
+  room?: () => number;
+  /** A failed upload ends the choice; else the next file is tried. */
+  stopAtFailure?: boolean;
+  /** Those of the dialog in which the files are chosen: what one opening began never reaches the next. */
+  openings?: Openings;
+  texts?: {
+    type?: PerFile;
+    size?: PerFile;
+    failed?: PerFile;
+    /** More files than the `free` places that are left, if any. */
+    full?: (free: number) => Told | undefined;
+  };
+}
+
+interface Entry {
+  file: File;
+  opening: number;
+}
+
+export interface UploadBatch {
+  /** How many files are still on their way. */
+  readonly left: Signal<number>;
+  readonly busy: Signal<boolean>;
+  /** Takes the files of a choice, a drop or a paste, and answers how many were stored. */
+  readonly take: (event: Event) => Promise<number>;
+  readonly send: (files: readonly File[]) => Promise<number>;
+  /** For a save that waits for what is on its way. Fails when the dialog has gone on to another opening. */
+  readonly settled: () => Promise<void>;
+}
+
+/**
+ * Uploads files as they are chosen, one after another:
+ *
+ *   fotos = uploadBatch({
+ *     scope: 'armas/fotos',
+ *     types: IMAGENES,
+ *     maxMb: 5,
+ *     room: () => 6 - this.urls().length,
+ *     add: ({ url }) => this.urls.update((urls) => [...urls, url]),
+ *   });
+ *
+ *   <input type="file" multiple (change)="fotos.take($event)" />
+ */
+export function uploadBatch(options: UploadBatchOptions): UploadBatch {
+  const uploads = inject(Uploads);
+  const messages = inject(Messages);
+  const openings = options.openings ?? new Openings();
+  const { texts = {}, maxMb = Infinity, room = () => Infinity, types } = options;
+
+  const waiting = signal<readonly Entry[]>([]);
+  const left = computed(() => waiting().filter(({ opening }) => opening === openings.current()).length);
+  let last: { opening: number; end: Promise<unknown> } | null = null;
+  let gone = false;
+  inject(DestroyRef).onDestroy(() => {
+    gone = true;
+  });
+
+  const tell = (how: 'warn' | 'error', text: PerFile, files: readonly File[]): void => {
+    const told = typeof text === 'function' ? files.map(text) : files.length ? [text] : [];
+    for (const [summary, detail] of told) messages[how](summary, detail);
+  };
+
+  const accepted = (files: readonly File[]): File[] => {
+    const free = Math.max(0, room() - left());
+    const full = files.length > free && texts.full ? texts.full(free) : undefined;
+    if (full) messages.warn(...full);
+    const fitting = files.slice(0, free);
+    const isKnown = ({ type }: File): boolean =>
+      !types || types.some((known) => (known.endsWith('/') ? type.startsWith(known) : type === known));
+    const isSmall = ({ size }: File): boolean => size <= maxMb * 1024 * 1024;
+    tell(
+      'warn',
+      texts.type ?? (({ name }) => ['Formato no válido', name]),
+      fitting.filter((file) => !isKnown(file)),
+    );
+    const known = fitting.filter(isKnown);
+    tell(
+      'warn',
+      texts.size ?? (({ name }) => ['Archivo muy grande', `${name}: máximo ${maxMb} MB.`]),
+      known.filter((file) => !isSmall(file)),
+    );
+    return known.filter(isSmall);
+  };
+
+  const send = (files: readonly File[]): Promise<number> => {
+    const opening = openings.current();
+    const here = (): boolean => !gone && opening === openings.current();
+    const entries: Entry[] = accepted(files).map((file) => ({ file, opening }));
+    waiting.update((list) => [...list, ...entries]);
+
+    const upload = async (): Promise<number> => {
+      let stored = 0;
+      for (const entry of entries) {
+        if (!here()) break;
+        try {
+          const archivo = await uploads.send(options.scope, entry.file);
+          if (!here()) break;
+          await options.add(archivo);
+          stored++;
+        } catch {
+          if (!here()) break;
+          tell('error', texts.failed ?? (({ name }) => ['No se pudo subir', name]), [entry.file]);
+          if (options.stopAtFailure) break;
+        }
+        waiting.update((list) => list.filter((other) => other !== entry));
+      }
+      waiting.update((list) => list.filter((other) => !entries.includes(other)));
+      return stored;
+    };
+    const end = last?.opening === opening ? last.end.then(upload) : upload();
+    last = { opening, end };
+    return end;
+  };
+
+  return {
+    left,
+    busy: computed(() => left() > 0),
+    send,
+    take: (event) => send(chosenFiles(event)),
+    settled: async () => {
+      const opening = openings.current();
+      while (left()) await last?.end;
+      if (opening !== openings.current()) throw new Error('The dialog went on to something else');
+    },
+  };
+}
+
+/** The pictures that every part of the company's programs can show. */
+export const IMAGENES = ['image/png', 'image/jpeg', 'image/jpg', 'image/webp'] as const;

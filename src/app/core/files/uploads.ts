@@ -1,0 +1,28 @@
+import { inject, Injectable } from '@angular/core';
+import { ApiService, UploadScope } from '@core/api/api-service';
+import { firstValueFrom } from 'rxjs';
+import { Archivo, storedFile } from './stored-file';
+
+/**
+ * Uploads files. One that waits in a form goes up with the save, and stays up when the save fails: the
+ * next try gets the same stored file.
+ *
+ *   this.guardar.run(async () => {
+ *     const { url } = await this.uploads.send('employees/documents', archivo);
+ *     return firstValueFrom(this.api.post(path, { ...body, url }));
+ *   }, …);
+ */
+@Injectable({ providedIn: 'root' })
+export class Uploads {
+  private readonly api = inject(ApiService);
+  private readonly sent = new WeakMap<File, Promise<Archivo>>();
+
+  send(scope: UploadScope, file: File): Promise<Archivo> {
+    const earlier = this.sent.get(file);
+    if (earlier) return earlier;
+    const upload = firstValueFrom(this.api.upload(scope, file)).then((answer) => storedFile(file, answer));
+    this.sent.set(file, upload);
+    upload.catch(() => this.sent.delete(file));
+    return upload;
+  }
+}

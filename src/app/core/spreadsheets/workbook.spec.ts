@@ -1,0 +1,103 @@
+import { inZone } from '@testing/in-zone';
+import { savedFiles } from '@testing/saved-files';
+import { utils, write } from '@e965/xlsx';
+import { asRecords, fromRecords, readTexts, readValues, writeWorkbook } from './workbook';
+
+const day = (): Date => new Date(2026, 0, 5);
+const moment = (): Date => new Date(2026, 0, 5, 14, 30);
+
+describe.each(['America/Bogota', 'UTC', 'Asia/Tokyo'])('a workbook in %s', (zone) => {
+  inZone(zone);
+
+  it('comes back as it was written, dates as dates', async () => {
+    const saved = savedFiles();
+    await writeWorkbook('turnos', [
+      {
+        name: 'Programación',
+        widths: [30],
+        rows: [['Puesto', 'Día'], [], ['=HYPERLINK("x")', day(), 1234567, true], ['x'.repeat(40_000), moment(), '0012']],
+      },
+      { name: 'programación', rows: [] },
+    ]);
+    const [turnos, other] = await readValues(saved[0]!.file);
+    expect(turnos!.rows.slice(0, 3)).toEqual([
+      ['Puesto', 'Día', null, null],
+      [null, null, null, null],
+      ['=HYPERLINK("x")', day(), 1234567, true],
+    ]);
+    expect(turnos!.rows[3]!.slice(1)).toEqual([moment(), '0012', null]);
+    expect(other).toEqual({ name: 'programación 2', rows: [] });
+    const texts = await readTexts(saved[0]!.file);
+    expect(texts[0]!.rows[2]).toEqual(['=HYPERLINK("x")', '05/01/2026', '1234567', 'TRUE']);
+    expect(texts[0]!.rows[3]!.slice(1)).toEqual(['05/01/2026 14:30', '0012', '']);
+  });
+
+  it('is read from other programs, old ones too, as it is displayed there', async () => {
+    const sheet = utils.aoa_to_sheet([['', 'Cédula', 'Neto', 'Fecha'], [], ['', 1144038217, 1234567.5, 46027]], { sheetStubs: false });
+    delete sheet['A1'];
+    delete sheet['A3'];
+    sheet['!ref'] = 'B1:D3';
+    Object.assign(sheet['C3'] as object, { z: '#,##0' });
+    // The built-in day format, which every program shows in its own way.
+    Object.assign(sheet['D3'] as object, { z: 'm/d/yy' });
+    const book = { SheetNames: ['K42'], Sheets: { K42: sheet } };
+    for (const bookType of ['xlsx', 'biff8'] as const) {
+      const file = new Blob([write(book, { type: 'array', bookType }) as ArrayBuffer]);
+      expect((await readTexts(file))[0]!.rows).toEqual([
+        ['', 'Cédula', 'Neto', 'Fecha'],
+        ['', '', '', ''],
+        ['', '1144038217', '1,234,568', '05/01/2026'],
+      ]);
+      expect((await readValues(file))[0]!.rows[2]).toEqual([null, 1144038217, 1234567.5, day()]);
+    }
+  });
+});
+
+describe('a .csv file', () => {
+  const rows = [
+    ['Nombre', 'Nació', 'Valor'],
+    ['Ñáñez; José', '05/01/2026', '12,5'],
+    ['00123', '1-2', ''],
+  ];
+  const semicolons = 'Nombre;Nació;Valor\r\n"Ñáñez; José";05/01/2026;12,5\r\n00123;1-2;';
+  const commas = 'Nombre,Nació,Valor\nÑáñez; José,05/01/2026,"12,5"\n00123,1-2,\n';
+  const windows1252 = (text: string): Uint8Array<ArrayBuffer> => Uint8Array.from(text, (letter) => letter.charCodeAt(0));
+
+  it.each<[string, BlobPart]>([
+    ['with ; in UTF-8', semicolons],
+    ['with ; in UTF-8 and its mark', `\uFEFF${semicolons}`],
+    ['with ; in Windows-1252', windows1252(semicolons)],
+    ['with , in UTF-8', commas],
+    ['with , in Windows-1252', windows1252(commas)],
+  ])('%s keeps every value as it was typed', async (_, content) => {
+    const file = new Blob([content]);
+    expect((await readTexts(file))[0]!.rows).toEqual(rows);
+    expect((await readValues(file))[0]!.rows.flat().every((value) => value === null || typeof value === 'string')).toBe(true);
+  });
+});
+
+it('makes records of rows, without the blank ones, and rows of records', () => {
+  const rows = [
+    [' nombre ', '', 'nit'],
+    ['Alfa', 'x', ''],
+    ['', '', ''],
+    ['Beta', '', '9'],
+  ];
+  expect(asRecords(rows)).toEqual([
+    { nombre: 'Alfa', nit: '' },
+    { nombre: 'Beta', nit: '9' },
+  ]);
+  expect(fromRecords('Empresas', [{ nombre: 'Alfa' }, { nombre: 'Beta', nit: 9 }]).rows).toEqual([
+    ['nombre', 'nit'],
+    ['Alfa', undefined],
+    ['Beta', 9],
+  ]);
+});
+
+it.each<[string, BlobPart]>([
+  ['a PDF', '%PDF-1.4\n1 0 obj'],
+  ['a picture', Uint8Array.from([0x89, 0x50, 0x4e, 0x47, 0, 0, 0, 0])],
+  ['a damaged workbook', Uint8Array.from([0x50, 0x4b, 3, 4, 0, 0, 1, 2, 3])],
+])('refuses %s', async (_, content) => {
+  await expect(readTexts(new Blob([content]))).rejects.toThrow();
+});
