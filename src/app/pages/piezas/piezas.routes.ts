@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const PIEZAS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const PIEZAS_ROUTES: Routes = [{ path: '', loadComponent: () => import('./piezas-page').then((m) => m.PiezasPage) }];

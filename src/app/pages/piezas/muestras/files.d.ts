@@ -1,0 +1,5 @@
+declare module '*.webm' {
+  /** Address of the file. */
+  const address: string;
+  export default address;
+}

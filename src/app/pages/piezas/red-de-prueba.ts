@@ -1,0 +1,52 @@
+import { Injectable, signal } from '@angular/core';
+import { ApiService, ArchivoSubido, Query } from '@core/api/api-service';
+import { foldForMatch } from '@core/lists/word-filter';
+import { delay, mergeMap, Observable, of, throwError, timer } from 'rxjs';
+
+const NOMBRES = 'ANDRÉS FELIPE,YULIANA,JHON  JAIRO,LUZ MARINA,CARLOS ALBERTO,MARÍA FERNANDA,ÓSCAR IVÁN,SANDRA MILENA,ANA'.split(',');
+const APELLIDOS = 'CAICEDO RENTERÍA,MONTOYA GIL,VALENCIA OCORÓ,HURTADO DE PEÑA,QUIÑONES,LUCUMÍ ANGULO,BERMÚDEZ,CARABALÍ'.split(',');
+const SEDES = 'CONJUNTO EL BOSQUE II PH,HOSPITAL SAN JUAN,BODEGA YUMBO,CENTRO COMERCIAL LA 14,EDIFICIO SAMANES'.split(',');
+
+const PERSONAS = NOMBRES.flatMap((nombres, i) =>
+  APELLIDOS.map((apellidos, j) => ({ _id: `p${i}${j}`, nombres, apellidos, cedula: String(1144038217 + i * 7919 + j * 104729) })),
+);
+
+export type Animo = 'normal' | 'lenta' | 'caida';
+
+/** A small backend inside the page, that can have a bad day: slow and out of order, or gone. */
+@Injectable()
+export class RedDePrueba extends ApiService {
+  readonly animo = signal<Animo>('normal');
+  private requests = 0;
+
+  override list<T>(path: string, query: Query = {}): Observable<T> {
+    return this.answer({ items: this.itemsOf(path, query) } as T);
+  }
+
+  override upload(_scope: string, file: File): Observable<ArchivoSubido> {
+    return this.answer({ url: URL.createObjectURL(file) });
+  }
+
+  private answer<T>(value: T): Observable<T> {
+    if (this.animo() === 'caida') return timer(400).pipe(mergeMap(() => throwError(() => ({ status: 0 }))));
+    // Each second answer overtakes the one before it.
+    const wait = this.animo() === 'normal' ? 120 : ++this.requests % 2 ? 3000 : 800;
+    return of(value).pipe(delay(wait));
+  }
+
+  private itemsOf(path: string, { search, ids, limit }: Query): object[] {
+    switch (path) {
+      case '/employees/by-ids':
+        return PERSONAS.filter(({ _id }) => _id === ids);
+      case '/employees': {
+        const words = foldForMatch(search).split(' ');
+        const matches = PERSONAS.filter((persona) => words.every((word) => foldForMatch(Object.values(persona).join(' ')).includes(word)));
+        return matches.slice(0, Number(limit));
+      }
+      case '/un':
+        return SEDES.map((nombre, index) => ({ _id: `u${index}`, nombre, codigo: `UN-${101 + index}` }));
+      default:
+        return ['Valle del Cauca', 'Cundinamarca', 'Cauca'].map((label, index) => ({ _id: `c${index}`, label }));
+    }
+  }
+}

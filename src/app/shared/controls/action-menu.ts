@@ -1,0 +1,53 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { AuthService } from '@core/session/auth-service';
+import { ActionMenuItem, ActionPanel } from './action-panel';
+
+export type { ActionMenuItem } from './action-panel';
+
+/**
+ * What a person may do with one row of a table. Until it is opened it is a single button, so that a long
+ * table can afford one in each row.
+ */
+@Component({
+  selector: 'mv-action-menu',
+  imports: [ActionPanel],
+  template: `
+    <button
+      #trigger
+      type="button"
+      class="mv-trigger"
+      [class.is-open]="open()"
+      aria-label="Acciones"
+      aria-haspopup="menu"
+      [attr.aria-expanded]="open()"
+      (click)="toggle($event)"
+      (keydown.enter)="$event.stopPropagation()"
+      (keydown.space)="$event.stopPropagation()"
+    >
+      <i class="pi pi-ellipsis-v" aria-hidden="true"></i>
+    </button>
+    @if (open()) {
+      <mv-action-panel [items]="visibleItems()" [trigger]="trigger" [takesFocus]="byKeyboard()" (closed)="open.set(false)" />
+    }
+  `,
+  host: { class: 'mv-action-menu-host' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ActionMenu {
+  readonly items = input<readonly ActionMenuItem[]>([]);
+
+  private readonly auth = inject(AuthService);
+  protected readonly open = signal(false);
+  protected readonly byKeyboard = signal(false);
+  protected readonly visibleItems = computed(() =>
+    this.items().filter(({ permission }) => !permission || this.auth.hasPermission(permission)),
+  );
+
+  /** The row below must not take the click for its own. */
+  protected toggle(event: MouseEvent): void {
+    event.stopPropagation();
+    // A click that no pointer made.
+    this.byKeyboard.set(event.detail === 0);
+    this.open.update((open) => !open);
+  }
+}

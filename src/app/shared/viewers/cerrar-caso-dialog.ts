@@ -1,0 +1,33 @@
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, model, output } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Button } from 'primeng/button';
+import { Dialog } from 'primeng/dialog';
+import { Textarea } from 'primeng/textarea';
+
+/** Asks for the comment with which a shift report or an incident is closed. The page sends it and hides the dialog. */
+@Component({
+  selector: 'mv-cerrar-caso-dialog',
+  imports: [FormsModule, Button, Dialog, Textarea],
+  templateUrl: './cerrar-caso-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CerrarCasoDialog {
+  readonly visible = model(false);
+  readonly tipo = input<'novedad' | 'incidencia'>('novedad');
+  /** The page's request is under way. */
+  readonly saving = input(false);
+  readonly confirm = output<string>();
+
+  protected readonly tipoLabel = computed(() => (this.tipo() === 'incidencia' ? 'incidencia' : 'novedad'));
+  /** Each case begins with an empty comment. */
+  protected readonly comentario = linkedSignal({ source: this.visible, computation: () => '' });
+
+  protected close(): void {
+    if (!this.saving()) this.visible.set(false);
+  }
+
+  protected onConfirm(): void {
+    const comentario = this.comentario().trim();
+    if (comentario) this.confirm.emit(comentario);
+  }
+}
