@@ -1,7 +1,7 @@
-import { HttpClient } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { settings } from '@settings';
-import { Observable } from 'rxjs';
+import { catchError, from, map, Observable, of, switchMap, throwError } from 'rxjs';
 
 export type QueryValue = string | number | boolean | null | undefined | readonly (string | number | boolean)[];
 export type Query = Readonly<Record<string, QueryValue>>;
@@ -76,6 +76,19 @@ export class ApiService {
   }
 
   download(path: string, query: Query = {}): Observable<Blob> {
-    return this.http.get(settings.apiBase + path, { params: queryParams(query), responseType: 'blob' });
+    return this.http
+      .get(settings.apiBase + path, { params: queryParams(query), responseType: 'blob' })
+      .pipe(catchError((error: unknown) => withReadBody(error)));
   }
+}
+
+/** Where a file was asked for, the refusal comes as a file, too: it is read, so that its words can be shown. */
+function withReadBody(error: unknown): Observable<never> {
+  if (!(error instanceof HttpErrorResponse) || !(error.error instanceof Blob)) return throwError(() => error);
+  const { headers, status, url } = error;
+  return from(error.error.text()).pipe(
+    map((text): unknown => JSON.parse(text)),
+    catchError(() => of(null)),
+    switchMap((body) => throwError(() => new HttpErrorResponse({ error: body, headers, status, url: url ?? undefined }))),
+  );
 }
