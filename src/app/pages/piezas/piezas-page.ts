@@ -3,10 +3,12 @@ import { ChangeDetectionStrategy, Component, Type } from '@angular/core';
 import { PageHeader } from '@shared/page/page-header';
 import { ControlesSection } from './controles-section';
 import { ImagenesSection } from './imagenes-section';
+import { ListaSection } from './lista-section';
 import { MapasSection } from './mapas-section';
 import { VisoresSection } from './visores-section';
 
 const SECTIONS: { id: string; titulo: string; component: Type<unknown> }[] = [
+  { id: 'lista', titulo: 'Página de lista', component: ListaSection },
   { id: 'controles', titulo: 'Controles', component: ControlesSection },
   { id: 'imagenes', titulo: 'Imágenes y textos', component: ImagenesSection },
   { id: 'visores', titulo: 'Visores', component: VisoresSection },

@@ -6,7 +6,7 @@ import { FailedPanel } from './failed-panel';
 import { Placeholder } from './placeholder';
 
 /**
- * The four faces of a list. The rows stand in a template, so that they exist only when there are some:
+ * The faces of a list. The rows stand in a template, so that they exist only when there are some:
  *
  *   <mv-list-faces [face]="lista.face()" empty="Sin documentos registrados." (retry)="lista.retry()">
  *     <ng-template> … rows … </ng-template>
@@ -17,6 +17,11 @@ import { Placeholder } from './placeholder';
   imports: [NgTemplateOutlet, EmptyPanel, FailedPanel, Placeholder],
   template: `
     @switch (face()) {
+      @case ('idle') {
+        @if (idle()) {
+          <mv-empty-panel icon="pi-search" [text]="idle()" />
+        }
+      }
       @case ('loading') {
         <mv-placeholder [rows]="placeholders()" />
       }
@@ -35,6 +40,8 @@ import { Placeholder } from './placeholder';
 })
 export class ListFaces {
   readonly face = input.required<Face>();
+  /** What to do for a first answer, where a list waits for a question. */
+  readonly idle = input('');
   readonly empty = input('Sin resultados');
   readonly emptyHelp = input('');
   readonly icon = input('pi-inbox');

@@ -1,34 +1,48 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { FilteredList } from '@core/lists/list-view';
+import { counted } from '@core/names/words';
 
-/** How many rows a list found, the way back from its filters, and what can be done with them all. */
+/**
+ * How many rows a list found, the way back from its filters and, in its content, what can be done with them all.
+ *
+ *   <mv-results-bar [list]="lista" one="empleado" many="empleados">…</mv-results-bar>
+ */
 @Component({
   selector: 'mv-results-bar',
   template: `
-    <div
-      class="flex min-h-11 flex-wrap items-center gap-x-3 gap-y-1 border-y border-surface-200 px-4 py-1.5 text-sm text-surface-500 dark:border-surface-800 dark:text-surface-400"
-    >
-      @if (count()) {
-        <span
-          role="status"
-          class="tabular rounded-full bg-amber-100 px-2.5 py-0.5 font-medium whitespace-nowrap text-amber-900 dark:bg-amber-400/20 dark:text-amber-200"
-          >{{ count() }}</span
-        >
-      }
-      @if (filtered()) {
-        <span class="whitespace-nowrap">con filtros aplicados</span>
-        <button type="button" class="font-medium whitespace-nowrap text-primary hover:underline" (click)="clear.emit()">
-          Limpiar filtros
-        </button>
-      }
-      <span class="flex-1"></span>
-      <ng-content />
-    </div>
+    @if (shown()) {
+      <span role="status" class="tabular rounded-full px-2.5 py-0.5 font-medium whitespace-nowrap {{ colours() }}">{{ shown() }}</span>
+    }
+    @if (list().filtered()) {
+      <span class="whitespace-nowrap">con filtros aplicados</span>
+      <button type="button" class="font-medium whitespace-nowrap text-primary hover:underline" (click)="list().clearFilters()">
+        {{ clear() }}
+      </button>
+    }
+    <div class="ml-auto flex flex-wrap items-center gap-2"><ng-content /></div>
   `,
+  host: {
+    class:
+      'flex min-h-11 flex-wrap items-center gap-x-3 gap-y-1 border-y border-surface-200 px-4 py-1.5 text-sm text-surface-500 dark:border-surface-800 dark:text-surface-400',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ResultsBar {
-  /** "286 empleados"; empty until the answer is here. */
-  readonly count = input.required<string>();
-  readonly filtered = input(false);
-  readonly clear = output();
+  readonly list = input.required<Pick<FilteredList, 'total' | 'face' | 'filtered' | 'clearFilters'>>();
+  readonly one = input('resultado');
+  readonly many = input('resultados');
+  /** In place of the number with its noun: "12 resultados de 40 cargadas". */
+  readonly text = input('');
+  readonly clear = input('Limpiar filtros');
+
+  /** Nothing before an answer said how many. */
+  protected readonly shown = computed(() => {
+    const answered = ['rows', 'none'].includes(this.list().face());
+    return answered ? this.text() || counted(this.list().total(), this.one(), this.many()) : '';
+  });
+  protected readonly colours = computed(() =>
+    this.list().filtered()
+      ? 'bg-amber-100 text-amber-900 dark:bg-amber-400/20 dark:text-amber-200'
+      : 'bg-surface-100 text-surface-700 dark:bg-surface-800 dark:text-surface-200',
+  );
 }

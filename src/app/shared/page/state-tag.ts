@@ -13,7 +13,7 @@ const COLOURS: Readonly<Record<Estado['severity'], string>> = {
 /** The state of a record, wherever it is shown. Light enough for every row of a long table. */
 @Component({
   selector: 'mv-state-tag',
-  template: `<span class="inline-block rounded-md px-2 py-0.5 text-xs font-semibold whitespace-nowrap {{ colours() }}">{{
+  template: `<span class="inline-block rounded-md px-2 py-0.5 align-middle text-xs font-semibold whitespace-nowrap {{ colours() }}">{{
     estado().label
   }}</span>`,
   changeDetection: ChangeDetectionStrategy.OnPush,

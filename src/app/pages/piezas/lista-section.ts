@@ -1,0 +1,115 @@
+import { ChangeDetectionStrategy, Component, computed, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { ListAnswer, Query } from '@core/api/api-service';
+import { foldForMatch } from '@core/lists/word-filter';
+import { pagedList } from '@core/lists/paged-list';
+import { Estado } from '@core/names/words';
+import { FigureCard } from '@shared/page/figure-card';
+import { FilterBar } from '@shared/page/filter-bar';
+import { Identity } from '@shared/page/identity';
+import { ListHead, ListRow, ListTable, SortTitle } from '@shared/page/list-table';
+import { PageHeader } from '@shared/page/page-header';
+import { ResultsBar } from '@shared/page/results-bar';
+import { StateTag } from '@shared/page/state-tag';
+import { DiaPipe } from '@shared/text/dia-pipe';
+import { Button } from 'primeng/button';
+import { Select } from 'primeng/select';
+import { SelectButton } from 'primeng/selectbutton';
+import { delay, map, Observable, switchMap, throwError, timer } from 'rxjs';
+
+interface Vigilante {
+  _id: string;
+  nombre: string;
+  documento: string;
+  cargo: string;
+  sede: string;
+  ingreso: string;
+  estado: keyof typeof ESTADOS;
+}
+
+const ESTADOS = {
+  activo: { label: 'Activo', severity: 'success' },
+  inactivo: { label: 'Inactivo', severity: 'danger' },
+  pensionado: { label: 'Pensionado', severity: 'warn' },
+} as const satisfies Record<string, Estado>;
+
+const NOMBRES = ['Andrés Felipe', 'Yuliana Andrea', 'Jhon Jairo', 'Luz Marina', 'Carlos Alberto', 'María Fernanda', 'Óscar Iván'];
+const APELLIDOS = ['Caicedo Rentería', 'Montoya Gil', 'Valencia Ocoró', 'Hurtado de Peña', 'Quiñones', 'Lucumí Angulo', 'Ñáñez Burbano'];
+const SEDES = ['Cali - Valle del Cauca', 'Bogotá - Cundinamarca', 'Popayán - Cauca'];
+
+const VIGILANTES: readonly Vigilante[] = Array.from({ length: 286 }, (_, index) => ({
+  _id: `v${index}`,
+  nombre: `${NOMBRES[index % 7] ?? ''} ${APELLIDOS[(index * 3 + Math.floor(index / 7)) % 7] ?? ''}`,
+  documento: `C.C. ${(1144038217 + index * 173951).toLocaleString('es-CO')}`,
+  cargo: index % 4 === 3 ? 'Supervisión de zona' : 'Guarda de seguridad',
+  sede: SEDES[index % 3] ?? '',
+  ingreso: `20${10 + (index % 16)}-0${1 + (index % 9)}-1${index % 10}`,
+  estado: index % 12 === 3 ? 'pensionado' : index % 8 === 7 ? 'inactivo' : 'activo',
+}));
+
+/** How a list page is made: header, figures, and one card with filters, results, table and paginator. */
+@Component({
+  selector: 'mv-lista-section',
+  imports: [
+    Button,
+    DiaPipe,
+    FigureCard,
+    FilterBar,
+    FormsModule,
+    Identity,
+    ListHead,
+    ListRow,
+    ListTable,
+    PageHeader,
+    ResultsBar,
+    Select,
+    SelectButton,
+    SortTitle,
+    StateTag,
+  ],
+  templateUrl: './lista-section.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ListaSection {
+  protected readonly animos = ['Responde', 'Lento', 'Vacío', 'Caído'] as const;
+  protected readonly animo = signal<(typeof this.animos)[number]>('Responde');
+
+  protected readonly estados = Object.entries(ESTADOS).map(([value, { label }]) => ({ value, label }));
+  protected readonly sedes = SEDES;
+  protected readonly lista = pagedList({
+    filters: { estado: null as string | null, sede: null as string | null },
+    load: (query) => this.responde(query),
+  });
+  protected readonly activos = computed(() => VIGILANTES.filter(({ estado }) => estado === 'activo').length);
+
+  protected estadoDe(vigilante: Vigilante): Estado {
+    return ESTADOS[vigilante.estado];
+  }
+
+  protected inicialesDe({ nombre }: Vigilante): string {
+    const [first = '', , , surname = ''] = nombre.split(' ');
+    return first.charAt(0) + surname.charAt(0);
+  }
+
+  /** A backend of this page's own, in every mood. */
+  private responde(query: Query): Observable<ListAnswer<Vigilante>> {
+    const animo = this.animo();
+    if (animo === 'Caído') return timer(400).pipe(switchMap(() => throwError(() => new Error('caído'))));
+    const search = foldForMatch(query['search']);
+    const found = VIGILANTES.filter(
+      (vigilante) =>
+        animo !== 'Vacío' &&
+        (!query['estado'] || vigilante.estado === query['estado']) &&
+        (!query['sede'] || vigilante.sede === query['sede']) &&
+        foldForMatch(`${vigilante.nombre} ${vigilante.documento}`).includes(search),
+    );
+    const sort = query['sort'] as keyof Vigilante | undefined;
+    const direction = query['order'] === 'desc' ? -1 : 1;
+    if (sort) found.sort((a, b) => direction * a[sort].localeCompare(b[sort], 'es'));
+    const [page, limit] = [Number(query['page']), Number(query['limit'])];
+    return timer(0).pipe(
+      delay(animo === 'Lento' ? 2500 : 150),
+      map(() => ({ items: found.slice((page - 1) * limit, page * limit), total: found.length })),
+    );
+  }
+}

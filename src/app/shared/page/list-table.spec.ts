@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { wholeList } from '@core/lists/whole-list';
+import { defer, of, throwError } from 'rxjs';
+import { FilterBar } from './filter-bar';
+import { ListHead, ListRow, ListTable, SortTitle } from './list-table';
+import { ResultsBar } from './results-bar';
+
+const SEDES = ['Bochica', 'Álamos', 'Danubio', 'Chicó', 'Engativá'].map((nombre, index) => ({ _id: String(index), nombre }));
+
+@Component({
+  selector: 'mv-sedes',
+  imports: [FilterBar, ListHead, ListRow, ListTable, ResultsBar, SortTitle],
+  template: `
+    <mv-filter-bar [list]="lista" search="Buscar sede…" reload="Recargar" />
+    <mv-results-bar [list]="lista" one="sede" many="sedes" />
+    <mv-list-table empty="No hay sedes">
+      <tr *mvHead>
+        <th mvSort="nombre">Sede</th>
+      </tr>
+      <tr *mvRow="let sede of lista; let index = index">
+        <td>{{ index }} {{ sede.nombre }}</td>
+      </tr>
+    </mv-list-table>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class Sedes {
+  readonly falla = signal(false);
+  readonly lista = wholeList({
+    load: () => defer(() => (this.falla() ? throwError(() => new Error('caída')) : of({ items: SEDES }))),
+    search: ({ nombre }) => [nombre],
+    sortBy: { nombre: ({ nombre }) => nombre },
+    size: 3,
+  });
+}
+
+async function sedes(falla = false) {
+  const fixture = TestBed.createComponent(Sedes);
+  fixture.componentInstance.falla.set(falla);
+  await fixture.whenStable();
+  const page = fixture.nativeElement as HTMLElement;
+  return {
+    fixture,
+    page,
+    rows: () => Array.from(page.querySelectorAll('tbody td'), (cell) => cell.textContent),
+    /** Does something on the page and waits until it shows. */
+    act: async (selector: string, event: Event) => {
+      page.querySelector(selector)!.dispatchEvent(event);
+      await fixture.whenStable();
+    },
+  };
+}
+
+describe('a list page', () => {
+  it('turns pages and sorts, by mouse and by keyboard', async () => {
+    const { page, rows, act } = await sedes();
+    expect(rows()).toEqual(['0 Bochica', '1 Álamos', '2 Danubio']);
+    await act('.p-paginator-next', new MouseEvent('click'));
+    expect(rows()).toEqual(['0 Chicó', '1 Engativá']);
+    await act('th', new MouseEvent('click'));
+    expect([rows()[0], page.querySelector('th')!.ariaSort]).toEqual(['0 Álamos', 'ascending']);
+    await act('th', new KeyboardEvent('keydown', { key: 'Enter' }));
+    expect([rows()[0], page.querySelector('th')!.ariaSort]).toEqual(['0 Engativá', 'descending']);
+  });
+
+  it('says what it found, and leads back from it', async () => {
+    const { page, rows, act } = await sedes();
+    const status = (): string => page.querySelector('[role=status]')!.textContent;
+    expect([status(), page.textContent.includes('con filtros aplicados')]).toEqual(['5 sedes', false]);
+    const box = page.querySelector('input')!;
+    box.value = 'chico';
+    await act('input', new Event('input'));
+    expect([status(), rows(), page.querySelector('.p-paginator')]).toEqual(['1 sede', ['0 Chicó'], null]);
+    box.value = 'nada';
+    await act('input', new Event('input'));
+    expect([page.querySelector('table'), page.textContent.includes('No hay sedes')]).toEqual([null, true]);
+    await act('mv-results-bar button', new MouseEvent('click'));
+    expect([status(), box.value]).toEqual(['5 sedes', '']);
+  });
+
+  it('offers another try after a failure, without claiming that there is nothing', async () => {
+    const { fixture, page, rows, act } = await sedes(true);
+    expect([page.querySelector('[role=alert]') !== null, page.querySelector('[role=status]')]).toEqual([true, null]);
+    fixture.componentInstance.falla.set(false);
+    await act('[role=alert] button', new MouseEvent('click'));
+    expect(rows()).toHaveLength(3);
+  });
+});
