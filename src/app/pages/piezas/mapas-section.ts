@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { Position } from '@core/maps/coordinates';
+import { MapLoader } from '@core/maps/map-loader';
 import { ExtraPin, GeofenceEditor, Ring } from '@shared/maps/geofence-editor';
 import { PuntoRuta, RutaMapa } from '@shared/maps/ruta-mapa';
 import { Button } from 'primeng/button';
@@ -29,26 +30,43 @@ const GEOCERCA: Ring = [
   [-76.5343, 3.4502],
 ];
 
+/** A map whose library never arrives. */
+@Component({
+  selector: 'mv-mapa-sin-red',
+  imports: [RutaMapa],
+  template: '<mv-ruta-mapa alto="220px" />',
+  providers: [{ provide: MapLoader, useValue: { renderer: () => Promise.reject(new Error('Sin red')) } }],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class MapaSinRed {}
+
 /** Route map and geofence editor, with the values that they report. */
 @Component({
   selector: 'mv-mapas-section',
-  imports: [Button, GeofenceEditor, RutaMapa],
+  imports: [Button, GeofenceEditor, MapaSinRed, RutaMapa],
   template: `
-    <h3 class="mb-2 font-medium">mv-ruta-mapa</h3>
-    <mv-ruta-mapa [puntos]="puntos()" [recorrido]="recorrido()" [posicion]="posicion()" />
-    <div class="mt-3 mb-8 flex flex-wrap gap-2">
-      <p-button label="Avanzar" size="small" [outlined]="true" (onClick)="avanzar()" />
-      <p-button label="Ruta vacía" size="small" [outlined]="true" (onClick)="vaciar()" />
-    </div>
+    @defer (on viewport) {
+      <h3 class="mb-2 font-medium">mv-ruta-mapa</h3>
+      <mv-ruta-mapa [puntos]="puntos()" [recorrido]="recorrido()" [posicion]="posicion()" />
+      <div class="mt-3 mb-8 flex flex-wrap gap-2">
+        <p-button label="Avanzar" size="small" [outlined]="true" (onClick)="avanzar()" />
+        <p-button label="Ruta vacía" size="small" [outlined]="true" (onClick)="vaciar()" />
+      </div>
 
-    <h3 class="mb-2 font-medium">mv-geofence-editor</h3>
-    <mv-geofence-editor [coordinates]="geocerca()" [center]="sede" (coordinatesChange)="geocerca.set($event)" />
-    <output class="tabular mt-3 mb-8 block text-xs break-all text-surface-500 dark:text-surface-400" data-testid="geocerca">{{
-      texto(geocerca())
-    }}</output>
+      <h3 class="mb-2 font-medium">mv-geofence-editor</h3>
+      <mv-geofence-editor [coordinates]="geocerca()" [center]="sede" (coordinatesChange)="geocerca.set($event)" />
+      <output class="tabular mt-3 mb-8 block text-xs break-all text-surface-500 dark:text-surface-400" data-testid="geocerca">{{
+        texto(geocerca())
+      }}</output>
 
-    <h3 class="mb-2 font-medium">mv-geofence-editor, solo lectura, con un punto más</h3>
-    <mv-geofence-editor height="320px" [readonly]="true" [coordinates]="geocerca()" [extraPin]="reporte" />
+      <h3 class="mb-2 font-medium">mv-geofence-editor, solo lectura, con un punto más</h3>
+      <mv-geofence-editor height="320px" [readonly]="true" [coordinates]="geocerca()" [extraPin]="reporte" />
+
+      <h3 class="mt-8 mb-2 font-medium">Sin conexión</h3>
+      <mv-mapa-sin-red />
+    } @placeholder {
+      <div class="h-96"></div>
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -48,14 +48,14 @@ const textOf = (ring: readonly Position[] | null): string => (ring ? JSON.string
     />
     @if (lastVertexCount()) {
       <span
-        class="tabular pointer-events-none absolute bottom-3 left-3 z-[2] rounded-full bg-[#0F2A5C] px-3 py-1 text-xs font-medium text-white"
+        class="tabular pointer-events-none absolute bottom-9 left-3 z-[2] rounded-full bg-[#0F2A5C] px-3 py-1 text-xs font-medium text-white"
         role="status"
       >
         Geocerca activa · {{ lastVertexCount() }} vértices
       </span>
     }
     @if (!readonly()) {
-      <span class="absolute right-3 bottom-8 z-[2] rounded-full bg-white shadow">
+      <span class="absolute right-3 bottom-9 z-[2] rounded-full bg-white shadow">
         <p-button
           icon="pi pi-trash"
           severity="danger"
