@@ -1,9 +1,10 @@
 /*
  * Draws the pictures of the brand from its mark, public/assets/brand/logo.svg:
- *   CHROME_BIN=$(command -v chromium) npx tsx scripts/brand/pictures.ts
+ *   npx tsx scripts/brand/pictures.ts
  */
 import { readFile } from 'node:fs/promises';
 import { chromium } from '@playwright/test';
+import { ensureBrowser } from '../browser';
 
 const mark = await readFile('public/assets/brand/logo.svg', 'utf8');
 
@@ -20,7 +21,7 @@ const pictures = [
   { path: 'public/favicon.png', drawing: mark, size: 64, margin: 0 },
 ];
 
-const browser = await chromium.launch({ executablePath: process.env['CHROME_BIN'] });
+const browser = await chromium.launch({ executablePath: ensureBrowser() });
 for (const { path, drawing, size, margin } of pictures) {
   const page = await browser.newPage({ viewport: { width: size, height: size } });
   await page.setContent(`<style>body { margin: ${margin}px } svg { display: block; width: ${size - 2 * margin}px }</style>${drawing}`);

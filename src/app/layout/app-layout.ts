@@ -1,10 +1,20 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, DOCUMENT, inject, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  DOCUMENT,
+  inject,
+  Injector,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
 import { PushService } from '@core/push/push-service';
 import { SosBroadcast } from '@shared/sos/sos-broadcast';
 import { Toast } from 'primeng/toast';
-import { filter, fromEvent, Subscription } from 'rxjs';
+import { filter, fromEvent, merge, Subscription } from 'rxjs';
 import { AppSidebar } from './app-sidebar';
 import { AppTopbar } from './app-topbar';
 import { LayoutService } from './layout-service';
@@ -37,6 +47,7 @@ import { AppProfileSidebar } from './panels/app-profile-sidebar';
 export class AppLayout {
   protected readonly layout = inject(LayoutService);
   private readonly document = inject(DOCUMENT);
+  private readonly injector = inject(Injector);
   private readonly sidebar = viewChild.required(AppSidebar);
 
   /** What closes an open menu, for as long as one is open. */
@@ -80,14 +91,17 @@ export class AppLayout {
   }
 
   private onOverlayOpen(): void {
-    if (this.layout.layoutState().staticMenuMobileActive) this.document.body.classList.add('blocked-scroll');
+    const { staticMenuMobileActive, overlayMenuActive } = this.layout.layoutState();
+    if (staticMenuMobileActive) this.document.body.classList.add('blocked-scroll');
+    if (staticMenuMobileActive || overlayMenuActive) afterNextRender(() => this.sidebar().focus(), { injector: this.injector });
     if (this.closers) return;
-    this.closers = fromEvent<MouseEvent>(this.document, 'click').subscribe(({ target }) => {
+
+    this.closers = merge(fromEvent(this.document, 'click'), fromEvent(this.document, 'focusin')).subscribe(({ target }) => {
       if (!(target as Element).closest('.layout-sidebar, .topbar-menubutton')) this.hideMenu();
     });
     this.closers.add(
       fromEvent<KeyboardEvent>(this.document, 'keydown').subscribe(({ key }) => {
-        if (key === 'Escape') this.hideMenu();
+        if (key === 'Escape') this.escape();
       }),
     );
     if (this.layout.isBar()) {
@@ -97,6 +111,16 @@ export class AppLayout {
         }),
       );
     }
+  }
+
+  /** Closes the menu, and the focus is back on the button that opened it. */
+  private escape(): void {
+    const section = this.document.activeElement?.closest('.layout-root-menuitem');
+    const opener = this.layout.popsOut()
+      ? section?.querySelector('button')
+      : this.document.querySelector<HTMLElement>('.topbar-menubutton');
+    this.hideMenu();
+    opener?.focus();
   }
 
   private hideMenu(): void {

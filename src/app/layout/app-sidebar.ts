@@ -28,6 +28,7 @@ const COLLAPSE_AFTER_MS = 300;
     <nav #menuContainer class="layout-menu-container" aria-label="Menú principal"><app-menu /></nav>
   `,
   host: {
+    tabindex: '-1',
     '(mouseenter)': 'expand()',
     '(mouseleave)': 'collapse()',
     '(focusin)': 'onFocusIn($event)',
@@ -48,6 +49,11 @@ export class AppSidebar {
       clearTimeout(this.collapsing);
       this.layout.change({ sidebarActive: false });
     });
+  }
+
+  /** For whoever opened the menu by keyboard: the next step is its first link. */
+  focus(): void {
+    this.host.focus({ preventScroll: true });
   }
 
   protected expand(): void {

@@ -10,8 +10,7 @@ import { AppConfigurator } from './panels/app-configurator';
   template: `
     <main class="layout-notfound">
       <svg viewBox="0 0 960 540" preserveAspectRatio="none" aria-hidden="true">
-        <rect width="960" height="540" class="layout-notfound-ground" />
-        <path d="M0 331 53 343C107 355 213 379 320 363S533 281 640 265s213 10 267 23l53 13V540H0Z" fill="var(--p-orange-500)" />
+        <path d="M0 411 53 421C107 431 213 451 320 437S533 366 640 353s213 8 267 20l53 11V540H0Z" fill="var(--p-orange-500)" />
       </svg>
       <h1>Oops!</h1>
       <p>There is nothing here</p>

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { RouterLink } from '@angular/router';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { userInitials } from '@core/names/initials';
+import { AppVersionService } from '@core/session/app-version-service';
 import { AuthService } from '@core/session/auth-service';
 import { Drawer } from 'primeng/drawer';
 import { Tooltip } from 'primeng/tooltip';
@@ -36,6 +37,7 @@ export class AppProfileSidebar {
   private readonly user = this.auth.user;
 
   protected readonly links = LINKS;
+  protected readonly closeButton = { severity: 'secondary', text: true, rounded: true, autofocus: true } as const;
   readonly cedula = computed(() => this.user()?.cedula || '—');
   readonly fullName = computed(() => capitalizePersonName(`${this.user()?.nombres ?? ''} ${this.user()?.apellidos ?? ''}`));
   readonly initials = computed(() => userInitials(this.user()));
@@ -45,10 +47,22 @@ export class AppProfileSidebar {
     if (!role) return 'Usuario Zoduva';
     return (Object.hasOwn(ROLES, role) ? ROLES[role] : undefined) ?? role.replaceAll('_', ' ');
   });
-  readonly appVersion = computed(() => '0.1.0');
+  readonly appVersion = inject(AppVersionService).version;
+
+  /** What the focus goes back to. */
+  private opener: Element | null = null;
+
+  constructor() {
+    inject(AppVersionService).load();
+  }
+
+  protected onDrawerShow(): void {
+    this.opener = document.activeElement;
+  }
 
   protected onDrawerHide(): void {
     this.layout.change({ profileSidebarVisible: false });
+    if (this.opener instanceof HTMLElement) this.opener.focus();
   }
 
   protected logout(): void {
