@@ -1,0 +1,71 @@
+import {
+  conPortada,
+  contratoEnEspejo,
+  estudioVigente,
+  geocercaDe,
+  periodosContrato,
+  periodoVigente,
+  placaIntendencia,
+  poligonoDe,
+} from './unidad-negocio';
+
+const now = new Date(2026, 2, 10, 15).getTime();
+const day = (offset: number): string => new Date(2026, 2, 10 + offset).toISOString();
+
+it.each([
+  ['UN-000', 1, 'UN-000-01'],
+  ['UN-000', 123, 'UN-000-123'],
+  [' ab-1 ', '3', 'ab-1-03'],
+  ['', 7, '07'],
+  ['UN-000', 0, ''],
+  ['UN-000', undefined, ''],
+])('the plate of %o and %o is %o', (codigo, consecutivo, placa) => {
+  expect(placaIntendencia(codigo, consecutivo)).toBe(placa);
+});
+
+it('keeps a period current through its last day', () => {
+  const periods = [{ fecha_fin: day(0) }, { fecha_fin: day(-1) }, { fecha_fin: null }, { fecha_fin: null, cerrado: true }];
+  expect(periods.map((periodo) => periodoVigente(periodo, now))).toEqual([true, false, true, false]);
+});
+
+it('repeats the first current period, else the one that began last', () => {
+  const closed = { cerrado: true, fecha_inicio: day(-20) };
+  const ended = { fecha_inicio: day(-900), fecha_fin: day(-1) };
+  const current = { fecha_inicio: day(-500), archivos: [{ url: 'u', nombre: 'n' }] };
+  expect(contratoEnEspejo([closed, ended, current, { fecha_inicio: day(-3) }], now)).toEqual({
+    fecha_inicio_contrato: day(-500),
+    fecha_fin_contrato: null,
+    contratos: [{ url: 'u', nombre: 'n' }],
+  });
+  expect(contratoEnEspejo([{ ...closed, fecha_inicio: null }, ended, closed], now).fecha_inicio_contrato).toBe(day(-20));
+  expect(contratoEnEspejo([], now)).toEqual({ fecha_inicio_contrato: null, fecha_fin_contrato: null, contratos: [] });
+});
+
+it('reads the one period of older records', () => {
+  expect(periodosContrato({ contratos_periodos: [], fecha_inicio_contrato: day(-9) })).toMatchObject([
+    { fecha_inicio: day(-9), fecha_fin: null, cerrado: false },
+  ]);
+  expect(periodosContrato({})).toEqual([]);
+});
+
+it('lets a security study hold for a year and its last day', () => {
+  const studies = [new Date(2025, 2, 10), new Date(2025, 2, 9)].map((fecha) => ({ fecha: fecha.toISOString() }));
+  expect([...studies, {}].map((estudio) => estudioVigente(estudio, now))).toEqual([true, false, false]);
+});
+
+it('gives a gallery one cover', () => {
+  const covers = (...marks: boolean[]) => conPortada(marks.map((principal) => ({ url: 'u', principal }))).map(({ principal }) => principal);
+  expect([covers(false, false), covers(false, true, true), covers()]).toEqual([[true, false], [false, true, false], []]);
+});
+
+it('closes a geofence for the backend and opens it for the screens', () => {
+  const corners: [number, number][] = [
+    [-76.5, 3.4],
+    [-76.4, 3.4],
+    [-76.4, 3.5],
+  ];
+  const gps_coordenadas = poligonoDe(corners);
+  expect(gps_coordenadas?.coordinates[0]).toHaveLength(4);
+  expect(geocercaDe({ gps_coordenadas })).toEqual(corners);
+  expect([poligonoDe(corners.slice(1)), geocercaDe({})]).toEqual([null, []]);
+});
