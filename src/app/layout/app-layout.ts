@@ -14,12 +14,14 @@ import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
 import { PushService } from '@core/push/push-service';
 import { SosBroadcast } from '@shared/sos/sos-broadcast';
 import { Toast } from 'primeng/toast';
-import { filter, fromEvent, merge, Subscription } from 'rxjs';
+import { filter, fromEvent, map, merge, Subscription } from 'rxjs';
 import { AppSidebar } from './app-sidebar';
 import { AppTopbar } from './app-topbar';
 import { LayoutService } from './layout-service';
 import { AppConfigurator } from './panels/app-configurator';
 import { AppProfileSidebar } from './panels/app-profile-sidebar';
+
+const within = (target: EventTarget | null, selector: string): boolean => !!(target as Element).closest(selector);
 
 /** The frame of every page behind the sign-in. */
 @Component({
@@ -96,8 +98,15 @@ export class AppLayout {
     if (staticMenuMobileActive || overlayMenuActive) afterNextRender(() => this.sidebar().focus(), { injector: this.injector });
     if (this.closers) return;
 
-    this.closers = merge(fromEvent(this.document, 'click'), fromEvent(this.document, 'focusin')).subscribe(({ target }) => {
-      if (!(target as Element).closest('.layout-sidebar, .topbar-menubutton')) this.hideMenu();
+    // The press on the menu button closes by itself; who comes to it by keyboard has left the menu.
+    const leaving = merge(
+      fromEvent(this.document, 'click').pipe(map(({ target }) => !within(target, '.layout-sidebar, .topbar-menubutton'))),
+      fromEvent(this.document, 'focusin').pipe(
+        map(({ target }) => !within(target, '.layout-sidebar, .topbar-menubutton:not(:focus-visible)')),
+      ),
+    );
+    this.closers = leaving.pipe(filter(Boolean)).subscribe(() => {
+      this.hideMenu();
     });
     this.closers.add(
       fromEvent<KeyboardEvent>(this.document, 'keydown').subscribe(({ key }) => {

@@ -33,6 +33,7 @@ const COLLAPSE_AFTER_MS = 300;
     '(mouseleave)': 'collapse()',
     '(focusin)': 'onFocusIn($event)',
     '(focusout)': 'onFocusOut($event)',
+    '(keydown.escape)': 'collapse()',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
