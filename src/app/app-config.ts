@@ -1,9 +1,10 @@
 import { registerLocaleData } from '@angular/common';
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import localeEsCo from '@angular/common/locales/es-CO';
-import { ApplicationConfig, ErrorHandler, inject, LOCALE_ID, provideAppInitializer } from '@angular/core';
+import { ApplicationConfig, DOCUMENT, ErrorHandler, inject, LOCALE_ID, provideAppInitializer } from '@angular/core';
 import { provideRouter, withInMemoryScrolling } from '@angular/router';
 import { ChunkLoadErrorHandler } from '@core/chunk-load-error-handler';
+import { giveFocusBack } from '@core/focus-back';
 import { authInterceptor, refreshInterceptor } from '@core/session/interceptors';
 import { kitTexts } from '@core/theme/kit-texts';
 import { startTheme, themeOptions } from '@core/theme/theme';
@@ -24,6 +25,7 @@ export const appConfig: ApplicationConfig = {
     ConfirmationService,
     provideAppInitializer(() => {
       registerPalabrasFilter(inject(FilterService));
+      giveFocusBack(inject(DOCUMENT));
     }),
     { provide: ErrorHandler, useClass: ChunkLoadErrorHandler },
   ],

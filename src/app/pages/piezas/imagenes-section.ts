@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ApiService } from '@core/api/api-service';
+import { Uploads } from '@core/files/uploads';
 import { breakableBlanks, normalizeEditorLists } from '@shared/controls/editor-lists';
 import { ImageUpload } from '@shared/controls/image-upload/image-upload';
 import { Button } from 'primeng/button';
@@ -18,7 +19,7 @@ const TEXTO_GUARDADO =
   selector: 'mv-imagenes-section',
   imports: [Button, FormsModule, ImageUpload, SelectButton],
   templateUrl: './imagenes-section.html',
-  providers: [RedDePrueba, { provide: ApiService, useExisting: RedDePrueba }],
+  providers: [RedDePrueba, Uploads, { provide: ApiService, useExisting: RedDePrueba }],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ImagenesSection {

@@ -44,7 +44,12 @@ export class RedDePrueba extends ApiService {
         return matches.slice(0, Number(limit));
       }
       case '/un':
-        return SEDES.map((nombre, index) => ({ _id: `u${index}`, nombre, codigo: `UN-${101 + index}` }));
+        // As many as a large company has.
+        return Array.from({ length: 480 }, (_, index) => ({
+          _id: `u${index}`,
+          nombre: `${SEDES[index % SEDES.length]} ${index + 1}`,
+          codigo: `UN-${101 + index}`,
+        }));
       default:
         return ['Valle del Cauca', 'Cundinamarca', 'Cauca'].map((label, index) => ({ _id: `c${index}`, label }));
     }

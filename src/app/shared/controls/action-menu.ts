@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, input, signal } from '@angular/core';
 import { AuthService } from '@core/session/auth-service';
 import { ActionMenuItem, ActionPanel } from './action-panel';
 
@@ -37,15 +37,17 @@ export class ActionMenu {
   readonly items = input<readonly ActionMenuItem[]>([]);
 
   private readonly auth = inject(AuthService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly open = signal(false);
   protected readonly byKeyboard = signal(false);
   protected readonly visibleItems = computed(() =>
     this.items().filter(({ permission }) => !permission || this.auth.hasPermission(permission)),
   );
 
-  /** The row below must not take the click for its own. */
   protected toggle(event: MouseEvent): void {
+    // The row must not take the click for its own; what lies around the table may, because other lists close by it.
     event.stopPropagation();
+    if (!this.open()) this.host.closest('table')?.parentElement?.click();
     // A click that no pointer made.
     this.byKeyboard.set(event.detail === 0);
     this.open.update((open) => !open);

@@ -160,7 +160,7 @@ export class EmployeeSelect implements ControlValueAccessor {
     this.touch();
   }
 
-  /** Typed text alone is no choice: left behind, it leaves the field empty. */
+  /** Typed text alone is no choice: left behind, or sent with Enter, it leaves the field empty. */
   protected settle(): void {
     const text = this.typed()?.trim().toLowerCase();
     if (text === undefined || this.listOpen) return;
@@ -176,6 +176,7 @@ export class EmployeeSelect implements ControlValueAccessor {
 
   protected onBlur(): void {
     this.focused = false;
+    this.settle();
     this.touch();
   }
 

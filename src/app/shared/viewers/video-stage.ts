@@ -31,7 +31,7 @@ import { ChangeDetectionStrategy, Component, computed, ElementRef, input, linked
       @if (several()) {
         <button
           type="button"
-          class="mv-viewer-step left-3 size-10"
+          class="mv-viewer-step left-3 size-[40px]"
           title="Anterior"
           aria-label="Video anterior"
           [disabled]="index() === 0"
@@ -41,7 +41,7 @@ import { ChangeDetectionStrategy, Component, computed, ElementRef, input, linked
         </button>
         <button
           type="button"
-          class="mv-viewer-step right-3 size-10"
+          class="mv-viewer-step right-3 size-[40px]"
           title="Siguiente"
           aria-label="Video siguiente"
           [disabled]="index() === urls().length - 1"

@@ -1,12 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, model, output, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ApiService, ArchivoSubido, UploadScope } from '@core/api/api-service';
+import { UploadScope } from '@core/api/api-service';
+import { chosenFiles } from '@core/files/chosen-files';
+import { Uploads } from '@core/files/uploads';
 import { Messages } from '@core/messages/messages';
 import { Button } from 'primeng/button';
 import { CropDialog } from './crop-dialog';
 import { detectAlpha, extended, readPicture } from './picture';
 
-type Address = Partial<Record<'url' | 'publicUrl' | 'location' | 'publicURL', string | null>>;
+interface Picture {
+  source: File;
+  hasAlpha: boolean;
+}
 
 /**
  * A form's single picture: chosen or dropped, cut to shape where the form wants it, uploaded, and held as the
@@ -21,7 +25,7 @@ type Address = Partial<Record<'url' | 'publicUrl' | 'location' | 'publicURL', st
     // A file that misses the field would otherwise take the place of the page, and of what was typed there.
     '(dragover)': 'onDragOver($event)',
     '(dragleave)': 'dragOver.set(false)',
-    '(drop)': 'onDrop($event)',
+    '(drop)': 'onFileSelected($event)',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -36,7 +40,7 @@ export class ImageUpload {
   readonly aspect = input(1);
   readonly uploaded = output<string>();
 
-  private readonly api = inject(ApiService);
+  private readonly uploads = inject(Uploads);
   private readonly messages = inject(Messages);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -45,24 +49,16 @@ export class ImageUpload {
   readonly uploading = computed(() => this.progress() > 0);
   protected readonly reading = signal(false);
   protected readonly dragOver = signal(false);
-  protected readonly toCrop = signal<{ source: File; hasAlpha: boolean } | null>(null);
+  protected readonly toCrop = signal<Picture | null>(null);
 
   protected onDragOver(event: DragEvent): void {
     event.preventDefault();
     this.dragOver.set(true);
   }
 
-  protected onDrop(event: DragEvent): void {
-    event.preventDefault();
+  protected onFileSelected(event: Event): void {
     this.dragOver.set(false);
-    void this.handleFile(event.dataTransfer?.files[0]);
-  }
-
-  protected onFileSelected(chooser: HTMLInputElement): void {
-    const file = chooser.files?.[0];
-    void this.handleFile(file);
-    // The same file may be chosen again.
-    chooser.value = '';
+    void this.handleFile(chosenFiles(event)[0]);
   }
 
   protected async handleFile(file: File | undefined): Promise<void> {
@@ -78,15 +74,13 @@ export class ImageUpload {
     // A crop uploads nothing yet, but a large photograph takes a moment to open.
     if (this.crop()) this.reading.set(true);
     else this.progress.set(10);
-    const image = await readPicture(file);
-    const hasAlpha = !!image && detectAlpha(image, file.type);
-    const source = image && this.crop() ? await extended(image, this.aspect(), hasAlpha) : image && file;
+    const picture = await this.open(file).catch(() => null);
     if (this.destroyRef.destroyed) return;
     this.reading.set(false);
     this.progress.set(0);
-    if (!source) this.refuse();
-    else if (this.crop()) this.toCrop.set({ source, hasAlpha });
-    else this.upload(file);
+    if (!picture) this.refuse();
+    else if (this.crop()) this.toCrop.set(picture);
+    else await this.upload(file);
   }
 
   protected refuse(): void {
@@ -94,36 +88,34 @@ export class ImageUpload {
     this.messages.error('Archivo inválido', 'Selecciona una imagen');
   }
 
-  protected upload(file: File): void {
+  protected async upload(file: File): Promise<void> {
     this.toCrop.set(null);
     this.progress.set(40);
-    this.api
-      .upload(this.scope(), file)
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe({
-        next: (answer: ArchivoSubido & Address) => {
-          const address = answer.url || answer.publicUrl || answer.location || answer.publicURL;
-          this.progress.set(0);
-          if (address) this.keep(address);
-          else this.fail();
-        },
-        error: () => {
-          this.progress.set(0);
-          this.fail();
-        },
-      });
+    const address = await this.uploads.send(this.scope(), file).then(
+      ({ url }) => url,
+      () => null,
+    );
+    if (this.destroyRef.destroyed) return;
+    this.progress.set(0);
+    if (address) this.keep(address);
+    else this.messages.error('No se pudo subir la imagen', 'Verifica el tamaño y formato e intenta nuevamente.');
   }
 
   protected clear(): void {
     this.keep('');
   }
 
+  /** What the cropper needs of the file, or nothing when it holds no picture, whatever it calls itself. */
+  private async open(file: File): Promise<Picture | null> {
+    const image = await readPicture(file);
+    if (!image || !this.crop()) return image && { source: file, hasAlpha: false };
+    const hasAlpha = detectAlpha(image, file.type);
+    const source = await extended(image, this.aspect(), hasAlpha);
+    return source && { source, hasAlpha };
+  }
+
   private keep(address: string): void {
     this.value.set(address);
     this.uploaded.emit(address);
-  }
-
-  private fail(): void {
-    this.messages.error('No se pudo subir la imagen', 'Verifica el tamaño y formato e intenta nuevamente.');
   }
 }

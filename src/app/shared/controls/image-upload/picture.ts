@@ -1,4 +1,4 @@
-/** The picture in a file, or nothing when there is none that the browser can show, whatever the file calls itself. */
+/** The picture in a file, or nothing when the browser finds none in it. */
 export async function readPicture(file: Blob): Promise<HTMLImageElement | null> {
   const url = URL.createObjectURL(file);
   const image = new Image();
