@@ -1,0 +1,135 @@
+import type { FastifyRequest } from 'fastify';
+import { randomBytes } from 'node:crypto';
+import { idOf } from '@core/names/references';
+import { ALL_POWERFUL_ROLES } from '@core/session/session';
+import type { Company } from '../company/company';
+import { Refusal, refuse } from './refusal';
+import type { Permission, Who } from './routes';
+import { Claims, readToken, sign } from './tokens';
+
+export type Employee = ReturnType<Company['empleados']['need']>;
+
+/** Who asks, as his or her records say at this moment. */
+export interface SignedIn {
+  employee: Employee;
+  /** Slug of the role. */
+  role: string;
+  permissions: readonly string[];
+  sessionId: string;
+}
+
+export interface Tokens {
+  accessToken: string;
+  refreshToken: string;
+}
+
+interface Session {
+  employeeId: string;
+  /** The one refresh token that still buys new ones. */
+  refreshId: string;
+  ended: boolean;
+}
+
+export interface AuthSettings {
+  /** Signs the tokens; the same key after a restart keeps the sessions. */
+  key: string;
+  tokenSeconds: number;
+  refreshSeconds: number;
+}
+
+const id = (): string => randomBytes(9).toString('base64url');
+const seconds = (): number => Math.floor(Date.now() / 1000);
+
+/** Sessions and permissions. Signing in itself is the area `sesion`. */
+export class Auth {
+  private readonly sessions = new Map<string, Session>();
+  private readonly enders: ((sessionId: string) => void)[] = [];
+
+  constructor(
+    private readonly company: Company,
+    readonly settings: AuthSettings,
+  ) {}
+
+  /** The person behind a request, if its token is good. */
+  who(request: FastifyRequest): SignedIn | undefined {
+    return this.holder(/^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1]);
+  }
+
+  /** The person behind an access token, if it is good. */
+  holder(token: unknown): SignedIn | undefined {
+    const claims = this.read(token, 'access');
+    if (!claims || claims.exp <= seconds() || this.sessions.get(claims.sid)?.ended) return undefined;
+    return this.signedIn(claims.sub, claims.sid);
+  }
+
+  unknown(request: FastifyRequest): Refusal {
+    return request.headers.authorization
+      ? refuse(401, 'La sesión expiró. Inicie sesión de nuevo.', { code: 'token_expired' })
+      : refuse(401, 'Inicie sesión para continuar.', { code: 'unauthorized' });
+  }
+
+  allows(user: SignedIn, who: Who): boolean {
+    if (who === 'anyone' || who === 'signed in' || ALL_POWERFUL_ROLES.includes(user.role)) return true;
+    return (typeof who === 'string' ? [who] : who).some((permission: Permission) => user.permissions.includes(permission));
+  }
+
+  /** Opens a session for a person. */
+  open(employeeId: string): Tokens {
+    const sid = id();
+    return this.issue(sid, { employeeId, refreshId: '', ended: false });
+  }
+
+  /** New tokens for a refresh token, which is spent by that. */
+  refresh(token: unknown): { tokens: Tokens; user: SignedIn } {
+    const claims = this.read(token, 'refresh');
+    if (!claims || claims.exp <= seconds()) throw refuse(401, 'La sesión expiró.', { code: 'invalid_refresh_token' });
+    // Signed by us and alive, yet unknown: its session is older than this process.
+    const session = this.sessions.get(claims.sid) ?? { employeeId: claims.sub, refreshId: claims.jti, ended: false };
+    const user = session.ended ? undefined : this.signedIn(claims.sub, claims.sid);
+    if (!user) throw refuse(401, 'La sesión terminó.', { code: 'session_ended' });
+    if (session.refreshId !== claims.jti) throw refuse(401, 'La sesión ya se renovó.', { code: 'refresh_superseded' });
+    return { tokens: this.issue(claims.sid, session), user };
+  }
+
+  /** Ends a session and what hangs on it. */
+  end(sessionId: string): void {
+    const session = this.sessions.get(sessionId);
+    this.sessions.set(sessionId, { employeeId: '', refreshId: '', ...session, ended: true });
+    for (const tell of this.enders) tell(sessionId);
+  }
+
+  /** Ends every session of a person, or all but one. */
+  endAll(employeeId: string, except?: string): void {
+    for (const [sid, session] of this.sessions) if (session.employeeId === employeeId && sid !== except) this.end(sid);
+  }
+
+  onEnd(tell: (sessionId: string) => void): void {
+    this.enders.push(tell);
+  }
+
+  /** A signed note that only we can read back. */
+  token(use: Claims['use'], sub: string, sid: string, life: number, jti = id()): string {
+    return sign({ use, sub, sid, jti, iat: seconds(), exp: seconds() + life }, this.settings.key);
+  }
+
+  read(token: unknown, use: Claims['use']): Claims | undefined {
+    const claims = readToken(token, this.settings.key);
+    return claims?.use === use ? claims : undefined;
+  }
+
+  signedIn(employeeId: string, sessionId: string): SignedIn | undefined {
+    const employee = this.company.empleados.get(employeeId);
+    if (!employee) return undefined;
+    const role = this.company.roles.get(idOf(employee.role_id) ?? '');
+    return { employee, role: role?.slug ?? '', permissions: role?.permissions ?? [], sessionId };
+  }
+
+  private issue(sid: string, session: Session): Tokens {
+    const refreshId = id();
+    this.sessions.set(sid, { ...session, refreshId });
+    return {
+      accessToken: this.token('access', session.employeeId, sid, this.settings.tokenSeconds),
+      refreshToken: this.token('refresh', session.employeeId, sid, this.settings.refreshSeconds, refreshId),
+    };
+  }
+}

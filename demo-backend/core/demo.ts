@@ -1,0 +1,63 @@
+import { randomBytes } from 'node:crypto';
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { Area } from './area';
+import { LiveEvents } from './events';
+import type { Sent } from './outbox';
+import { createWorld, World } from './world';
+
+export interface DemoOptions {
+  /** 0: any free one. */
+  port?: number;
+  employees?: number;
+  tokenSeconds?: number;
+  /** Signs the tokens; without it sessions end with the process. */
+  key?: string;
+  /** Areas in place of all those in `areas/`. */
+  areas?: readonly Area[];
+  /** Told of every mail, message and code. */
+  print?: (message: Sent) => void;
+}
+
+export interface RunningDemo {
+  /** `http://127.0.0.1:4201` */
+  url: string;
+  /** What stands behind the routes at this moment; another one after a reset. */
+  readonly world: World;
+  reset(): Promise<void>;
+  close(): Promise<void>;
+}
+
+const HOST = '127.0.0.1';
+
+/** Starts the whole demo backend in this process. */
+export async function startDemo(options: DemoOptions = {}): Promise<RunningDemo> {
+  const { port = 0, employees = 400, tokenSeconds = 900, key = randomBytes(32).toString('hex'), areas, print } = options;
+  const auth = { key, tokenSeconds, refreshSeconds: 7 * 24 * 3600 };
+
+  const http = createServer((request, response) => {
+    world.server.routing(request, response);
+  });
+  const live = new LiveEvents(http, (token) => world.auth.holder(token));
+  const make = (): Promise<World> => createWorld({ employees, auth, live, areas, print, reset });
+  const reset = async (): Promise<void> => {
+    world = await make();
+  };
+  let world = await make();
+
+  http.listen(port, HOST);
+  await once(http, 'listening');
+  return {
+    url: `http://${HOST}:${(http.address() as AddressInfo).port}`,
+    get world() {
+      return world;
+    },
+    reset,
+    close: async () => {
+      http.closeAllConnections();
+      await live.close();
+      await world.server.close();
+    },
+  };
+}

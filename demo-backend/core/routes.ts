@@ -1,0 +1,70 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
+import type { Auth, SignedIn } from './auth';
+import { FileAnswer } from './file-answer';
+import type { Fields, Query } from './records';
+import { forbidden, refuse } from './refusal';
+
+/** A permission, several of which one is enough, or no permission at all. */
+export type Who = 'anyone' | 'signed in' | Permission | readonly Permission[];
+export type Permission = `${string}.${string}`;
+
+/** `/employees/:id/documents/:sid` gives `id` and `sid`. */
+type Params<Path extends string> = Path extends `${infer Head}/${infer Rest}`
+  ? Params<Head> & Params<Rest>
+  : Path extends `:${infer Name}`
+    ? Record<Name, string>
+    : unknown;
+
+export interface Call<Path extends string = string> {
+  readonly params: Params<Path>;
+  readonly query: Query;
+  readonly body: Fields;
+  /** Who asks. Where anyone may ask, reading this refuses those who are not signed in. */
+  readonly user: SignedIn;
+  readonly request: FastifyRequest;
+  readonly reply: FastifyReply;
+}
+
+type Route = <Path extends string>(path: Path, who: Who, answer: (call: Call<Path>) => unknown) => void;
+
+/** The routes of an area, each with who may use it. What a route gives back is the answer. */
+export interface Api {
+  get: Route;
+  post: Route;
+  put: Route;
+  patch: Route;
+  delete: Route;
+}
+
+export function createApi(app: FastifyInstance, auth: Auth): Api {
+  const route =
+    (method: HTTPMethods): Route =>
+    (path, who, answer) => {
+      app.route({
+        method,
+        url: path,
+        handler: async (request, reply) => {
+          const user = path.startsWith('/public/') ? undefined : auth.who(request);
+          if (who !== 'anyone') {
+            if (!user) throw auth.unknown(request);
+            if (!auth.allows(user, who)) throw forbidden();
+          }
+          const result = await answer({
+            params: request.params as never,
+            query: request.query as Query,
+            body: (request.body ?? {}) as Fields,
+            get user() {
+              if (!user) throw refuse(401, 'Inicie sesión para continuar.', { code: 'unauthorized' });
+              return user;
+            },
+            request,
+            reply,
+          });
+          if (reply.sent) return reply;
+          if (result instanceof FileAnswer) return result.send(reply);
+          return result ?? { ok: true };
+        },
+      });
+    };
+  return { get: route('GET'), post: route('POST'), put: route('PUT'), patch: route('PATCH'), delete: route('DELETE') };
+}

@@ -1,0 +1,82 @@
+import fastify, { FastifyError, FastifyInstance } from 'fastify';
+import { readdir } from 'node:fs/promises';
+import { createCompany } from '../company/company';
+import type { Area, Demo } from './area';
+import { Auth, AuthSettings } from './auth';
+import { Control, controlRoutes, disturbRoutes } from './control';
+import type { LiveEvents } from './events';
+import { Outbox, Sent } from './outbox';
+import { Refusal, refuse } from './refusal';
+import { createApi } from './routes';
+
+/** The records, routes and sessions between two resets: a reset throws all of it away and makes another. */
+export interface World extends Demo {
+  server: FastifyInstance;
+}
+
+export interface WorldSettings {
+  employees: number;
+  auth: AuthSettings;
+  live: LiveEvents;
+  areas?: readonly Area[];
+  print?: (message: Sent) => void;
+  reset: () => Promise<void>;
+}
+
+const AREAS = new URL('../areas/', import.meta.url);
+
+async function findAreas(): Promise<Area[]> {
+  const names = (await readdir(AREAS, { withFileTypes: true })).filter((entry) => entry.isDirectory()).map(({ name }) => name);
+  const modules = await Promise.all(
+    names.sort().map((name) => import(/* @vite-ignore */ new URL(`${name}/area.ts`, AREAS).href) as Promise<{ area: Area }>),
+  );
+  return modules.map(({ area }) => area);
+}
+
+/** As the console reads it, and in the log what nobody foresaw. */
+function answerErrors(server: FastifyInstance): void {
+  server.setErrorHandler<FastifyError>((error, _request, reply) => {
+    if (error instanceof Refusal) return reply.code(error.status).send(error.body);
+    const status = error.statusCode ?? 500;
+    if (status === 413) return reply.code(413).send(refuse(413, 'El archivo es demasiado grande.', { code: 'too_large' }).body);
+    if (status < 500) return reply.code(status).send(refuse(status, 'No se entendió la solicitud.', { code: 'bad_request' }).body);
+    console.error(error);
+    return reply.code(500).send({ detail: 'internal_error', message: 'internal_error', code: 'internal_error' });
+  });
+  server.setNotFoundHandler((request, reply) =>
+    reply.code(404).send(refuse(404, `Ruta no encontrada: ${request.method} ${request.url}`, { code: 'not_found' }).body),
+  );
+}
+
+export async function createWorld({ employees, auth: authSettings, live, areas, print, reset }: WorldSettings): Promise<World> {
+  const server = fastify({ bodyLimit: 30 * 2 ** 20, forceCloseConnections: true });
+  answerErrors(server);
+
+  const company = createCompany({ employees });
+  const auth = new Auth(company, authSettings);
+  auth.onEnd((sessionId) => live.disconnect(sessionId));
+  const outbox = new Outbox(print);
+  const control = new Control();
+  const mounted = areas ?? (await findAreas());
+
+  let demo: Demo | undefined;
+  await server.register(
+    (app, _options, done) => {
+      disturbRoutes(app, control);
+      demo = { api: createApi(app, auth), company, events: live, outbox, control, auth, app };
+      for (const area of mounted) area(demo);
+      done();
+    },
+    { prefix: '/api/v1' },
+  );
+  await server.register(
+    (app, _options, done) => {
+      controlRoutes(app, { control, outbox, live, reset, settings: authSettings });
+      done();
+    },
+    { prefix: '/demo' },
+  );
+  await server.ready();
+  if (!demo) throw new Error('The areas were not mounted');
+  return { ...demo, server };
+}
