@@ -43,8 +43,8 @@ export class Caller {
       ...(body === undefined ? {} : { body: JSON.stringify(body) }),
     });
     const isJson = response.headers.get('content-type')?.includes('json');
-    const body: unknown = isJson ? await response.json() : await response.text();
-    return { status: response.status, body, headers: response.headers };
+    const parsed: unknown = isJson ? await response.json() : await response.text();
+    return { status: response.status, body: parsed, headers: response.headers };
   }
 }
 

@@ -49,7 +49,7 @@ function unembedded(value: unknown): unknown {
 function textOf(value: unknown): string {
   const plain = unembedded(value);
   if (Array.isArray(plain)) return plain.map(textOf).join('\n');
-  return typeof plain === 'object' || plain === undefined ? '' : String(plain as string | number | boolean);
+  return typeof plain === 'string' || typeof plain === 'number' || typeof plain === 'boolean' ? String(plain) : '';
 }
 
 /** A copy in which what lies at the path is replaced; lists on the way are walked through. */
