@@ -1,0 +1,116 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { DecimalField, readDecimal } from './decimal-field';
+import { MoneyField, readMoney } from './money-field';
+
+it.each([
+  ['0.522', 0.522],
+  ['0,522', 0.522],
+  [',5', 0.5],
+  ['72,', 72],
+  ['1.500.000', 1500000],
+  ['1.500,5', 1500.5],
+  ['1,500.5', 1500.5],
+  ['-3', -3],
+  ['', null],
+  ['.', null],
+  ['12 kg', null],
+])('readDecimal of %s', (text, value) => {
+  expect(readDecimal(text)).toBe(value);
+});
+
+it.each([
+  ['$ 1.500.000', 1500000],
+  ['1500000,00', 1500000],
+  ['1500000.00', 1500000],
+  ['COP 1,500,000.5', 1500000],
+  ['1.500', 1500],
+  ['gratis', null],
+])('readMoney of %s', (text, value) => {
+  expect(readMoney(text)).toBe(value);
+});
+
+@Component({
+  selector: 'mv-ficha',
+  imports: [DecimalField, MoneyField, ReactiveFormsModule],
+  template: `<input id="peso" [mvDecimal]="1" [formControl]="peso" /><input id="salario" mvMoney [formControl]="salario" />`,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class Ficha {
+  readonly peso = new FormControl<number | null>(72.5);
+  readonly salario = new FormControl<number | null>(1423500);
+}
+
+async function ficha() {
+  const fixture = TestBed.createComponent(Ficha);
+  await fixture.whenStable();
+  const [peso, salario] = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('input'));
+  return { peso: peso!, salario: salario!, form: fixture.componentInstance };
+}
+
+/** Presses key after key where the caret stands, as a browser tells it; "<" deletes backwards. */
+function press(field: HTMLInputElement, keys: string): void {
+  for (const key of keys) {
+    const start = field.selectionStart!;
+    const isDelete = key === '<';
+    field.setRangeText(isDelete ? '' : key, isDelete ? start - 1 : start, field.selectionEnd!, 'end');
+    field.dispatchEvent(
+      new InputEvent('input', isDelete ? { inputType: 'deleteContentBackward' } : { inputType: 'insertText', data: key }),
+    );
+  }
+}
+
+describe('the decimal field', () => {
+  it('takes point and comma, and shows what it took', async () => {
+    const { peso, form } = await ficha();
+    expect(peso.value).toBe('72,5');
+    for (const [typed, value, shown] of [
+      ['80.26', 80.3, '80,3'],
+      ['1500', 1500, '1500'],
+      ['mucho', null, ''],
+    ] as const) {
+      peso.value = '';
+      press(peso, typed);
+      expect([form.peso.value, peso.value]).toEqual([value, typed]);
+      peso.dispatchEvent(new Event('blur'));
+      expect(peso.value).toBe(shown);
+    }
+  });
+});
+
+describe('the money field', () => {
+  it.each([
+    ['1500000', 1500000, '$ 1.500.000'],
+    ['1.500.000', 1500000, '$ 1.500.000'],
+    ['1,500,000', 1500000, '$ 1.500.000'],
+    ['1500000,00', 1500000, '$ 1.500.000'],
+    ['1500000.00', 1500000, '$ 1.500.000'],
+    ['15000<', 1500, '$ 1.500'],
+    ['5<', null, ''],
+    ['x', null, ''],
+  ])('takes %s as it is typed', async (keys, value, shown) => {
+    const { salario, form } = await ficha();
+    expect(salario.value).toBe('$ 1.423.500');
+    salario.select();
+    press(salario, keys);
+    salario.dispatchEvent(new Event('blur'));
+    expect([form.salario.value, salario.value]).toEqual([value, shown]);
+  });
+
+  it('keeps the caret where one corrects, and deletes past its own marks', async () => {
+    const { salario, form } = await ficha();
+    salario.setSelectionRange(4, 4); // $ 1.|423.500
+    press(salario, '9');
+    expect([salario.value, salario.selectionStart]).toEqual(['$ 19.423.500', 4]);
+    press(salario, '<<2');
+    expect([salario.value, form.salario.value]).toEqual(['$ 2.423.500', 2423500]);
+  });
+
+  it('takes what is pasted or filled in', async () => {
+    const { salario, form } = await ficha();
+    salario.value = 'COP 2.000.000,00';
+    salario.dispatchEvent(new InputEvent('input', { inputType: 'insertFromPaste' }));
+    expect([salario.value, form.salario.value]).toEqual(['$ 2.000.000', 2000000]);
+  });
+});

@@ -1,0 +1,68 @@
+import { Directive, forwardRef } from '@angular/core';
+import { NG_VALUE_ACCESSOR } from '@angular/forms';
+import { groupedNumber } from '@core/names/words';
+import { NumberField } from './number-field';
+
+/** An amount as people and other programs write it, in whole pesos: "COP 1,500,000.00" → 1500000. */
+export function readMoney(text: string): number | null {
+  const digits = text
+    .replace(/[^\d.,]/g, '')
+    .replace(/[.,]\d{0,2}$/, '')
+    .replace(/\D/g, '');
+  return digits ? Number(digits) : null;
+}
+
+/**
+ * Whole Colombian pesos: `<input pInputText mvMoney formControlName="salario" />` shows "$ 1.423.500" and groups
+ * while one types. Cents may be typed or pasted; they are dropped, and never make the amount a hundredfold.
+ */
+@Directive({
+  selector: 'input[mvMoney]',
+  providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => MoneyField), multi: true }],
+  host: { inputmode: 'decimal', '(input)': 'read($event)' },
+})
+export class MoneyField extends NumberField {
+  protected read(event: Event): void {
+    const { inputType = '', data = null } = event as Partial<InputEvent>;
+    const typed = inputType.startsWith('delete') || inputType === 'insertText' || inputType === 'insertCompositionText';
+    if (typed) {
+      this.group(data === '.');
+    } else {
+      this.take(readMoney(this.field.value));
+      this.show();
+    }
+  }
+
+  protected override show(): void {
+    this.field.value = this.value === null ? '' : `$ ${groupedNumber(Math.round(this.value))}`;
+  }
+
+  /**
+   * The points in the field are ours. A mark that someone types stands as a comma: up to two digits after it
+   * are cents, and with the third it was a mark for thousands.
+   */
+  private group(pointTyped: boolean): void {
+    const { field } = this;
+    const caret = field.selectionStart ?? field.value.length;
+    const before = field.value.slice(0, caret);
+    const after = field.value.slice(caret);
+    const text = (pointTyped ? before.replace(/\.$/, ',') : before) + after;
+    const [, whole = '', cents = ''] = /^(.*?)(,\d{0,2})?$/.exec(text.replace(/[^\d,]/g, '')) ?? [];
+    const digits = whole.replace(/,/g, '').slice(0, 15);
+
+    this.take(digits ? Number(digits) : null);
+    this.show();
+    if (digits) field.value += cents;
+    this.placeCaret(after.replace(/[^\d,]/g, '').length);
+  }
+
+  /** The caret keeps what stood behind it, and stays before our point, so that the next key deletes a digit. */
+  private placeCaret(behind: number): void {
+    const { value } = this.field;
+    let caret = value.length;
+    for (let left = behind; caret > 0 && (left > 0 || value.charAt(caret - 1) === '.'); caret--) {
+      if (value.charAt(caret - 1) !== '.') left--;
+    }
+    this.field.setSelectionRange(caret, caret);
+  }
+}

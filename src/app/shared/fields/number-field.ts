@@ -1,0 +1,36 @@
+import { Directive, ElementRef, inject } from '@angular/core';
+import { ControlValueAccessor } from '@angular/forms';
+
+/** A text field whose value is a number, or null while it is empty or unreadable. */
+@Directive({ host: { autocomplete: 'off', '(blur)': 'show(); touched()' } })
+export abstract class NumberField implements ControlValueAccessor {
+  protected readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+  protected value: number | null = null;
+  protected touched: () => void = () => undefined;
+  private changed: (value: number | null) => void = () => undefined;
+
+  /** Writes the value as people read it. */
+  protected abstract show(): void;
+
+  protected take(value: number | null): void {
+    this.value = value;
+    this.changed(value);
+  }
+
+  writeValue(value: number | null | undefined): void {
+    this.value = value ?? null;
+    this.show();
+  }
+
+  registerOnChange(changed: (value: number | null) => void): void {
+    this.changed = changed;
+  }
+
+  registerOnTouched(touched: () => void): void {
+    this.touched = touched;
+  }
+
+  setDisabledState(disabled: boolean): void {
+    this.field.disabled = disabled;
+  }
+}
