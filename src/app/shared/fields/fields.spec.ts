@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { DecimalField, readDecimal } from './decimal-field';
+import { FileZone } from './file-zone';
 import { MoneyField, readMoney } from './money-field';
 
 it.each([
@@ -113,4 +114,25 @@ describe('the money field', () => {
     salario.dispatchEvent(new InputEvent('input', { inputType: 'insertFromPaste' }));
     expect([salario.value, form.salario.value]).toEqual(['$ 2.000.000', 2000000]);
   });
+});
+
+it('the file zone keeps a dropped file from replacing the console, also while it takes none', async () => {
+  const fixture = TestBed.createComponent(FileZone);
+  const chosen = vi.fn();
+  fixture.componentInstance.chosen.subscribe(chosen);
+  fixture.componentRef.setInput('title', 'Arrastra el archivo');
+  await fixture.whenStable();
+  const zone = (fixture.nativeElement as HTMLElement).querySelector('button')!;
+  const files = [new File(['a'], 'a.pdf'), new File(['b'], 'b.pdf')];
+  const drop = (): Event => {
+    const event = Object.assign(new Event('drop', { cancelable: true }), { dataTransfer: { files } });
+    zone.dispatchEvent(event);
+    return event;
+  };
+  expect(drop().defaultPrevented).toBe(true);
+  expect(chosen.mock.calls).toEqual([[[files[0]]]]);
+  fixture.componentRef.setInput('disabled', true);
+  await fixture.whenStable();
+  expect(drop().defaultPrevented).toBe(true);
+  expect(chosen).toHaveBeenCalledTimes(1);
 });

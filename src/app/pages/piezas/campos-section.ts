@@ -1,0 +1,129 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { ApiService, ArchivoSubido } from '@core/api/api-service';
+import { copyText } from '@core/files/copy-text';
+import { pdfInNewTab } from '@core/files/made-pdf';
+import { Archivo } from '@core/files/stored-file';
+import { IMAGENES, uploadBatch } from '@core/files/upload-batch';
+import { Uploads } from '@core/files/uploads';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { exportWorkbook } from '@core/spreadsheets/export-workbook';
+import { DecimalField } from '@shared/fields/decimal-field';
+import { FileZone } from '@shared/fields/file-zone';
+import { MoneyField } from '@shared/fields/money-field';
+import { FormDialog } from '@shared/page/form-dialog';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { delay, Observable, of, switchMap, throwError } from 'rxjs';
+
+/** Stores nothing, and can't take files with "falla" in their name. */
+const DEPOSITO = {
+  upload: (_scope: string, { name }: File): Observable<ArchivoSubido> =>
+    of({ url: `https://archivos.example.com/${encodeURIComponent(name)}` }).pipe(
+      delay(1200),
+      switchMap((answer) => (name.includes('falla') ? throwError(() => new Error(name)) : of(answer))),
+    ),
+};
+
+/** Amounts, decimals and files, in a dialog that saves them. */
+@Component({
+  selector: 'mv-campos-section',
+  imports: [Button, DecimalField, FileZone, FormDialog, InputText, MoneyField, ReactiveFormsModule],
+  templateUrl: './campos-section.html',
+  providers: [Uploads, { provide: ApiService, useValue: DEPOSITO }],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CamposSection {
+  private readonly messages = inject(Messages);
+  private readonly openings = new Openings();
+
+  protected readonly form = new FormGroup({
+    salario: new FormControl<number | null>(1423500),
+    estatura: new FormControl<number | null>(1.72),
+  });
+  protected readonly abierto = signal(false);
+  protected readonly archivos = signal<Archivo[]>([]);
+  protected readonly soportes = uploadBatch({
+    scope: 'piezas',
+    openings: this.openings,
+    types: [...IMAGENES, 'application/pdf'],
+    maxMb: 5,
+    room: () => 4 - this.archivos().length,
+    add: (archivo) => {
+      this.archivos.update((list) => [...list, archivo]);
+    },
+    texts: { full: (free) => ['Tope alcanzado', free ? `Solo caben ${free} más.` : 'Máximo 4 archivos.'] },
+  });
+  protected readonly guardar = operation(this.openings);
+  protected readonly pdf = operation();
+  protected readonly excel = operation();
+
+  protected abrir(): void {
+    this.openings.next();
+    this.archivos.set([]);
+    this.abierto.set(true);
+  }
+
+  protected enviar(): void {
+    this.guardar.run(() => this.soportes.settled(), {
+      done: (_, here) => {
+        this.messages.success('Guardado', `${this.archivos().length} archivos`);
+        if (here) this.abierto.set(false);
+      },
+      failed: (error) => {
+        this.messages.failure('No se pudo guardar', error);
+      },
+    });
+  }
+
+  protected verPdf(comes: boolean): void {
+    const file = of(new Blob([PAGINA])).pipe(
+      delay(1500),
+      switchMap((blob) => (comes ? of(blob) : throwError(() => new Error('sin PDF')))),
+    );
+    this.pdf.run(pdfInNewTab(file, 'acta.pdf'), {
+      failed: (error) => {
+        this.messages.failure('No se pudo generar el PDF', error);
+      },
+    });
+  }
+
+  protected exportar(): void {
+    this.excel.run(
+      () =>
+        exportWorkbook('piezas', [
+          {
+            name: 'Campos',
+            rows: [this.form.getRawValue()],
+            columns: [
+              { key: 'salario', label: 'Salario' },
+              { key: 'estatura', label: 'Estatura', formatter: ({ estatura }) => `${estatura ?? '—'} m` },
+            ],
+          },
+        ]),
+      {
+        failed: (error) => {
+          this.messages.failure('No se pudo generar el Excel', error);
+        },
+      },
+    );
+  }
+
+  protected async copiar(): Promise<void> {
+    const copied = await copyText('https://validar.example.com/ABC-123');
+    if (copied) this.messages.success('Enlace copiado');
+    else this.messages.warn('No se pudo copiar', 'Selecciona el texto y cópialo a mano.');
+  }
+}
+
+const PAGINA = `%PDF-1.4
+1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj
+2 0 obj<</Type/Pages/Kids[3 0 R]/Count 1>>endobj
+3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 300 200]/Contents 4 0 R/Resources<</Font<</F 5 0 R>>>>>>endobj
+4 0 obj<</Length 44>>stream
+BT /F 24 Tf 60 100 Td (Acta de prueba) Tj ET
+endstream endobj
+5 0 obj<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>endobj
+trailer<</Root 1 0 R>>`;

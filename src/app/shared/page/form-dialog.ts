@@ -1,0 +1,68 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, contentChild, effect, input, model, output, TemplateRef } from '@angular/core';
+import { Button } from 'primeng/button';
+import { Dialog } from 'primeng/dialog';
+
+/**
+ * A form in a dialog, with its two buttons. Its content is made anew at each opening. Enter saves, and after
+ * closing the focus is back where it was.
+ *
+ *   <mv-form-dialog header="Nueva arma" width="40rem" saveLabel="Crear arma" [(visible)]="abierto"
+ *     [busy]="guardar.busy()" (save)="enviar()">
+ *     <ng-template> … fields … </ng-template>
+ *   </mv-form-dialog>
+ */
+@Component({
+  selector: 'mv-form-dialog',
+  imports: [Button, Dialog, NgTemplateOutlet],
+  template: `
+    <p-dialog
+      [(visible)]="visible"
+      [modal]="true"
+      [draggable]="false"
+      [resizable]="false"
+      [header]="header()"
+      [style]="{ width: width(), 'max-width': '94vw' }"
+      (onHide)="giveFocusBack()"
+    >
+      <ng-template #content>
+        <form novalidate (submit)="$event.preventDefault(); send()">
+          <ng-container [ngTemplateOutlet]="fields()" />
+        </form>
+      </ng-template>
+      <ng-template #footer>
+        <p-button [label]="cancelLabel()" severity="secondary" [text]="true" [disabled]="busy()" (onClick)="visible.set(false)" />
+        <p-button type="button" icon="pi pi-check" [label]="saveLabel()" [loading]="busy()" [disabled]="!ready()" (onClick)="send()" />
+      </ng-template>
+    </p-dialog>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FormDialog {
+  readonly visible = model(false);
+  readonly header = input.required<string>();
+  readonly width = input('36rem');
+  readonly saveLabel = input('Guardar');
+  readonly cancelLabel = input('Cancelar');
+  readonly busy = input(false);
+  /** Whether the form can be saved as it is. */
+  readonly ready = input(true);
+  readonly save = output();
+
+  protected readonly fields = contentChild.required<TemplateRef<unknown>>(TemplateRef);
+  private opener: HTMLElement | null = null;
+
+  constructor() {
+    effect(() => {
+      if (this.visible()) this.opener = document.activeElement as HTMLElement | null;
+    });
+  }
+
+  protected send(): void {
+    if (this.ready() && !this.busy()) this.save.emit();
+  }
+
+  protected giveFocusBack(): void {
+    this.opener?.focus();
+  }
+}
