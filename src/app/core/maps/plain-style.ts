@@ -6,13 +6,17 @@ import type { MapStyle } from './map-styles';
  * Its geography lies in public/mapas; the colours of each base style stand here.
  */
 
+/** A faint net of streets: close up it shows how far one moved, and in which direction. */
+export const STREETS = 'calles';
+
 interface Colours {
   land: string;
   colombia: string;
   sea: string;
   river: string;
   ridge: string;
-  street: string;
+  /** How much of the net of streets shows. */
+  streets: number;
   border: string;
   text: string;
   halo: string;
@@ -24,7 +28,7 @@ const FROM_ABOVE = {
   sea: '#24506b',
   river: '#3d6d86',
   ridge: '#8a8260',
-  street: '#7f9172',
+  streets: 0.3,
   border: '#f4e9b8',
   text: '#ffffff',
   halo: '#26362a',
@@ -37,7 +41,7 @@ const COLOURS: Readonly<Record<MapStyle, Colours>> = {
     sea: '#c9dfec',
     river: '#a9cde0',
     ridge: '#dcd9c6',
-    street: '#e2e3df',
+    streets: 0.55,
     border: '#8b9bb0',
     text: '#334155',
     halo: '#ffffff',
@@ -48,7 +52,7 @@ const COLOURS: Readonly<Record<MapStyle, Colours>> = {
     sea: '#d6dde4',
     river: '#cbd5de',
     ridge: '#e6e8ea',
-    street: '#e3e6e9',
+    streets: 0.55,
     border: '#a3afbd',
     text: '#475569',
     halo: '#ffffff',
@@ -56,26 +60,6 @@ const COLOURS: Readonly<Record<MapStyle, Colours>> = {
   hybrid: FROM_ABOVE,
   satellite: FROM_ABOVE,
 };
-
-/** A faint net of streets over the country: close up it shows how far one moved, and in which direction. */
-function streetNet(step: number): { type: 'MultiLineString'; coordinates: [number, number][][] } {
-  const [west, south, east, north] = [-79.2, -4.3, -66.8, 12.6];
-  const count = (from: number, to: number): number[] =>
-    Array.from({ length: Math.round((to - from) / step) + 1 }, (_, k) => from + k * step);
-  return {
-    type: 'MultiLineString',
-    coordinates: [
-      ...count(west, east).map((longitude): [number, number][] => [
-        [longitude, south],
-        [longitude, north],
-      ]),
-      ...count(south, north).map((latitude): [number, number][] => [
-        [west, latitude],
-        [east, latitude],
-      ]),
-    ],
-  };
-}
 
 const of = (...kinds: string[]): LayerSpecification['filter'] => ['in', ['get', 'clase'], ['literal', kinds]];
 const byZoom = (base: number, ...stops: number[]): ExpressionSpecification =>
@@ -120,17 +104,9 @@ export function plainStyle(key: MapStyle): StyleSpecification {
     },
     {
       id: 'calles',
-      type: 'line',
-      source: 'calles',
-      minzoom: 13,
-      paint: { 'line-color': colour.street, 'line-width': byZoom(1.6, 13, 0.5, 18, 10) },
-    },
-    {
-      id: 'avenidas',
-      type: 'line',
-      source: 'avenidas',
-      minzoom: 10,
-      paint: { 'line-color': colour.street, 'line-width': byZoom(1.6, 10, 0.5, 18, 26) },
+      type: 'background',
+      minzoom: 11,
+      paint: { 'background-pattern': STREETS, 'background-opacity': byZoom(1, 11, 0, 13, colour.streets) },
     },
     { ...shape, id: 'mar', type: 'fill', filter: of('mar', 'lago'), paint: { 'fill-color': colour.sea } },
     {
@@ -192,8 +168,6 @@ export function plainStyle(key: MapStyle): StyleSpecification {
     version: 8,
     sources: {
       geografia: { type: 'geojson', data: new URL('mapas/geografia.json', document.baseURI).href },
-      calles: { type: 'geojson', data: streetNet(0.002) },
-      avenidas: { type: 'geojson', data: streetNet(0.01) },
     },
     layers: key === 'satellite' ? ground : [...ground, ...names],
   };

@@ -13,7 +13,6 @@ import {
 import { Position } from '@core/maps/coordinates';
 import { MapLoader, OpenMap } from '@core/maps/map-loader';
 import { MapStyle, styleOf } from '@core/maps/map-styles';
-import { settings } from '@settings';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { MapStyleToggle } from './map-style-toggle';
 
@@ -105,8 +104,6 @@ export class MapCanvas {
       center: this.center(),
       zoom: this.zoom(),
       locale: TEXTS,
-      // The map service must be named on its maps; the console's own needs no credits.
-      ...(settings.mapboxToken ? {} : { attributionControl: false }),
     });
     this.map = map;
     const open: OpenMap = { gl, map, Drawing };
