@@ -1,24 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { errorCode } from '@core/api/http-errors';
+import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { PageLoad } from '@core/page-load';
 import { AuthService } from '@core/session/auth-service';
+import { PASSWORD_REFUSALS } from '@core/session/password-refusals';
 import { PasswordField } from './password-field';
 import { QuietLink } from './quiet-link';
-import { Refusals, refusalText } from './refusals';
 import { SubmitButton } from './submit-button';
 
 const RELOAD_AFTER_MS = 800;
-
-const REFUSED: Refusals = {
-  codes: {
-    invalid_current_password: 'La contraseña actual es incorrecta.',
-    weak_password: 'La contraseña no cumple los requisitos mínimos.',
-    same_password: 'La nueva contraseña debe ser diferente.',
-  },
-  other: 'No fue posible actualizar la contraseña.',
-};
 
 /** A password of their own, for whoever came in with a temporary one. */
 @Component({
@@ -81,7 +73,7 @@ export class CambiarClavePage {
     this.request.run(this.auth.changePassword(forced ? '' : this.current(), this.next()), {
       done: ({ ok }) => {
         if (!ok) {
-          this.messages.error('Error', REFUSED.other);
+          this.messages.error('Error', PASSWORD_REFUSALS.other);
           return;
         }
         this.changed.set({ forced });
@@ -91,7 +83,7 @@ export class CambiarClavePage {
         }, RELOAD_AFTER_MS);
       },
       failed: (error) => {
-        const text = refusalText(REFUSED, error);
+        const text = refusalText(PASSWORD_REFUSALS, error);
         if (errorCode(error) === 'invalid_current_password') this.currentError.set(text);
         if (errorCode(error) === 'same_password') this.confirmError.set(text);
         this.messages.error('Error', text);

@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { errorCode } from '@core/api/http-errors';
+import { Refusals, refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
@@ -25,7 +26,6 @@ import { Countdown, formatTime } from './countdown';
 import { ForgotDialog } from './forgot-dialog';
 import { PasswordField } from './password-field';
 import { QuietLink } from './quiet-link';
-import { Refusals, refusalText } from './refusals';
 import { StepDots } from './step-dots';
 import { SubmitButton } from './submit-button';
 import { TextField } from './text-field';
