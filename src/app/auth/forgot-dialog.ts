@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, model, output, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, model, untracked } from '@angular/core';
 import { errorCode } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -22,7 +22,7 @@ import { TextField } from './text-field';
       [draggable]="false"
       [resizable]="false"
       [style]="{ width: '420px', 'max-width': '92vw' }"
-      (onHide)="onHide()"
+      (onHide)="openings.next()"
     >
       <ng-template #content>
         @if (forgotSent()) {
@@ -59,7 +59,6 @@ export class ForgotDialog {
   readonly visible = model(false);
   /** What was typed in the sign-in. */
   readonly cedula = input('');
-  readonly closed = output();
 
   private readonly auth = inject(AuthService);
   private readonly messages = inject(Messages);
@@ -67,7 +66,7 @@ export class ForgotDialog {
     inject(Kit);
   }
 
-  private readonly openings = new Openings();
+  protected readonly openings = new Openings();
   protected readonly request = operation(this.openings);
 
   /* Both begin anew at each opening, and keep still while the dialog fades. */
@@ -101,10 +100,5 @@ export class ForgotDialog {
         }
       },
     });
-  }
-
-  protected onHide(): void {
-    this.openings.next();
-    this.closed.emit();
   }
 }

@@ -9,7 +9,6 @@ import {
   Injector,
   runInInjectionContext,
   signal,
-  viewChild,
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { errorCode } from '@core/api/http-errors';
@@ -111,7 +110,6 @@ export class LoginPage {
   protected readonly forgotOpen = signal(false);
   /** The dialog comes while the person is on the way to it. */
   protected readonly forgotNear = signal(false);
-  private readonly forgotLink = viewChild<ElementRef<HTMLElement>>('forgotLink');
 
   constructor() {
     this.version.load();
@@ -209,10 +207,6 @@ export class LoginPage {
   protected openForgotDialog(): void {
     this.forgotNear.set(true);
     this.forgotOpen.set(true);
-  }
-
-  protected onForgotClosed(): void {
-    this.forgotLink()?.nativeElement.focus();
   }
 
   protected channelLabel(channel: ChannelValue): string {
