@@ -8,6 +8,8 @@ export interface ReloadHow {
   every?: number;
   /** Also when the browser tab is shown again. */
   whenShown?: boolean;
+  /** Only a connection that was lost and came back reloads, never the first one, however late it comes. */
+  onlyWhenBack?: boolean;
 }
 
 export interface Reloads {
@@ -51,7 +53,7 @@ export function reloadOn(events: readonly string[], reload: () => void, how: Rel
 
   let wasConnected = socket.connect().connected;
   const connected = (): void => {
-    if (wasConnected || Date.now() - lastStart > FRESH_MS) changed();
+    if (wasConnected || (!how.onlyWhenBack && Date.now() - lastStart > FRESH_MS)) changed();
     wasConnected = true;
   };
   const shown = (): void => {

@@ -50,6 +50,7 @@ export class DashboardPage {
   private readonly recargas = reloadOn(['actividad:cambio', 'sos:new', 'sos:closed'], () => this.tablero.reload(), {
     every: RECARGA_CADA_MS,
     whenShown: true,
+    onlyWhenBack: true,
   });
 
   protected reintentar(): void {

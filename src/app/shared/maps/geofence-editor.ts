@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, input, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, input, output, signal, untracked } from '@angular/core';
 import { boxOf, closedRing, drawable, openRing, Place, Position, positionOf } from '@core/maps/coordinates';
 import type { OpenMap } from '@core/maps/map-loader';
 import { hasStyle } from '@core/maps/map-styles';
@@ -70,7 +70,7 @@ const textOf = (ring: readonly Position[] | null): string => (ring ? JSON.string
     }
   `,
   host: {
-    class: 'relative block w-full overflow-hidden rounded-[14px] bg-surface-100 dark:bg-surface-800',
+    class: 'relative block w-full overflow-hidden rounded-[14px]',
     '[style.height]': 'height()',
     '(keydown.escape)': 'keepEscape($event)',
   },
@@ -88,6 +88,12 @@ export class GeofenceEditor {
   readonly coordinatesChange = output<Ring | null>();
 
   protected readonly lastVertexCount = signal(0);
+  /** Where the map opens. */
+  protected readonly start = computed(() => {
+    const center = positionOf(this.center());
+    const ring = drawable(this.coordinates());
+    return { center: center ?? ring[0] ?? CALI, zoom: center || ring.length >= 3 ? 16 : 12 };
+  });
 
   private readonly open = signal<OpenMap | null>(null);
   private draw: MapboxDraw | null = null;
@@ -102,13 +108,6 @@ export class GeofenceEditor {
       const [coordinates, center, extraPin] = [this.coordinates(), this.center(), this.extraPin()];
       if (this.open()) untracked(() => this.follow(coordinates, positionOf(center), extraPin));
     });
-  }
-
-  /** Where the map opens. */
-  protected start(): { center: Position; zoom: number } {
-    const center = positionOf(this.center());
-    const ring = drawable(this.coordinates());
-    return { center: center ?? ring[0] ?? CALI, zoom: center || ring.length >= 3 ? 16 : 12 };
   }
 
   protected begin(open: OpenMap): void {

@@ -19,7 +19,7 @@ const RECORRIDO: LineLayerSpecification['paint'] = { 'line-color': '#0F2A5C', 'l
   selector: 'mv-ruta-mapa',
   imports: [MapCanvas],
   template: `<mv-map-canvas [center]="[-74.08, 4.61]" [zoom]="6" (opened)="mapa.set($event)" />`,
-  host: { class: 'block w-full overflow-hidden rounded-[10px] bg-[#e2e8f0]', '[style.height]': 'alto()' },
+  host: { class: 'block w-full overflow-hidden rounded-[10px]', '[style.height]': 'alto()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RutaMapa {
