@@ -1,5 +1,6 @@
 import { chromium } from '@playwright/test';
-import { spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
@@ -31,17 +32,18 @@ export function findBrowser(): string | undefined {
   return [...onPath, ...ELSEWHERE, chromium.executablePath()].find(runs);
 }
 
+function install(command: string): Promise<unknown> {
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+  return once(spawn(command, { shell: true, stdio: 'ignore', env }), 'exit');
+}
+
 /** Finds a Chromium or installs one: by the system where this user may, else by the test tool's own installer. */
-export function ensureBrowser(): string {
+export async function ensureBrowser(): Promise<string> {
   const there = findBrowser();
   if (there) return there;
   console.log('No Chromium found: installing one …');
-  const quiet = { stdio: 'ignore', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } } as const;
-  if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
-    spawnSync('apt-get', ['update'], quiet);
-    spawnSync('apt-get', ['install', '--yes', 'chromium'], quiet);
-  }
-  if (!findBrowser()) spawnSync('npx playwright install chromium', { ...quiet, shell: true });
+  if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) await install('apt-get update; apt-get install --yes chromium');
+  if (!findBrowser()) await install('npx playwright install chromium');
   const installed = findBrowser();
   if (!installed) throw new Error('No Chromium could be installed: install Chromium or Chrome, or name one in the setting CHROME_BIN.');
   return installed;

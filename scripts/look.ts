@@ -99,7 +99,7 @@ if (!url) {
 }
 
 mkdirSync(OUT, { recursive: true });
-const browser = await chromium.launch({ executablePath: ensureBrowser() });
+const browser = await chromium.launch({ executablePath: await ensureBrowser() });
 const state = JSON.stringify(session());
 
 async function look(path: string, width: number): Promise<void> {

@@ -1,8 +1,8 @@
 import { ChildProcess, spawn } from 'node:child_process';
 import { createRequire } from 'node:module';
-import { dirname, join } from 'node:path';
+import { dirname, join, resolve } from 'node:path';
 
-const packages = createRequire(import.meta.url);
+const packages = createRequire(resolve('package.json'));
 
 /** A package's program as a file for Node: without a shell between us, so that a signal reaches it. */
 export function packageProgram(name: string, file: string): string {

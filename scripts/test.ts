@@ -5,8 +5,9 @@
 import { freemem, availableParallelism } from 'node:os';
 import { stripVTControlCharacters } from 'node:util';
 import { ensureBrowser } from './browser';
-import { buildDemo } from './demo-build';
+import { buildConsole, DEMO_CONSOLE } from './console-build';
 import { ANGULAR, ended, packageProgram, startNode } from './processes';
+import { weighPages } from './transfer-limits';
 
 interface Outcome {
   passed: number;
@@ -20,6 +21,7 @@ interface Check {
   run(): Promise<Outcome>;
   /** Needs what this one makes. */
   after?: string;
+  browser?: true;
 }
 
 /** Runs a tool; without a count of its own it is one check that passes or fails. */
@@ -66,7 +68,7 @@ const ALL: Check[] = [
   {
     name: 'production build',
     run: async () => {
-      const { built, output } = await buildDemo();
+      const { built, output } = await buildConsole('demo', DEMO_CONSOLE);
       return { passed: Number(built), failed: Number(!built), output };
     },
   },
@@ -80,10 +82,19 @@ const ALL: Check[] = [
   types('the demo backend', 'demo-backend'),
   types('the scripts and browser tests', 'scripts'),
   types('the push worker', 'src/sw'),
-  { name: 'transfer limits', after: 'production build', run: () => tool(['scripts/run.mjs', 'limits']) },
+  {
+    name: 'transfer limits',
+    after: 'production build',
+    browser: true,
+    run: async () => {
+      const { held, report } = await weighPages(DEMO_CONSOLE);
+      return { passed: Number(held), failed: Number(!held), output: report };
+    },
+  },
   {
     name: 'browser tests',
     after: 'production build',
+    browser: true,
     run: () => tool([packageProgram('@playwright/test', 'cli.js'), 'test', '--reporter=list'], playwright),
   },
 ];
@@ -91,50 +102,62 @@ const ALL: Check[] = [
 const wanted = process.argv.slice(2);
 const chosen = wanted.length ? ALL.filter((check) => wanted.some((word) => check.name.includes(word))) : ALL;
 
+// Looked for, or installed, while the first checks run.
+const browser = chosen.some((check) => check.browser) ? ensureBrowser() : undefined;
+browser?.catch(() => undefined);
+
 // Each of the large ones takes some two cores and two gigabytes.
-const lanes = Math.max(1, Math.min(Math.floor(availableParallelism() / 2), Math.floor(freemem() / 2.5e9)));
+let freeLanes = Math.max(1, Math.min(Math.floor(availableParallelism() / 2), Math.floor(freemem() / 2.5e9)));
+const queue: (() => void)[] = [];
 
-const started = Date.now();
-const sum = { passed: 0, failed: 0, skipped: 0 };
-const done = new Map<string, boolean>();
-const seconds = (since: number): string => `${((Date.now() - since) / 1000).toFixed(1)} s`.padStart(8);
-
-async function carryOut(check: Check): Promise<void> {
-  const since = Date.now();
-  const {
-    passed,
-    failed,
-    skipped = 0,
-    output,
-  } = await check.run().catch((error: unknown) => ({ passed: 0, failed: 1, skipped: 0, output: String(error) }));
-  sum.passed += passed;
-  sum.failed += failed;
-  sum.skipped += skipped;
-  done.set(check.name, failed === 0);
-  const tests = passed + failed > 1 ? `${passed} passed${failed ? `, ${failed} failed` : ''}` : '';
-  console.log(`${failed ? '✗' : '✓'} ${check.name.padEnd(32)}${seconds(since)}  ${tests}`);
-  if (failed) console.log(`\n${output.trimEnd()}\n`);
+function enterLane(urgent: boolean): Promise<void> {
+  if (freeLanes > 0) {
+    freeLanes--;
+    return Promise.resolve();
+  }
+  return new Promise((resolve) => (urgent ? queue.unshift(resolve) : queue.push(resolve)));
 }
 
-ensureBrowser();
-const waiting = [...chosen];
-const running = new Set<Promise<void>>();
-while (waiting.length || running.size) {
-  const next = waiting.findIndex(({ after }) => !after || done.has(after) || !chosen.some((check) => check.name === after));
-  if (running.size < lanes && next >= 0) {
-    const [check] = waiting.splice(next, 1);
-    if (!check) break;
-    if (check.after && done.get(check.after) === false) {
-      console.log(`– ${check.name}: not run, because the ${check.after} failed`);
-      continue;
-    }
-    const run = carryOut(check).finally(() => running.delete(run));
-    running.add(run);
-  } else {
-    await Promise.race(running);
+function leaveLane(): void {
+  const next = queue.shift();
+  if (next) next();
+  else freeLanes++;
+}
+
+async function outcomeOf(check: Check): Promise<Outcome> {
+  try {
+    if (check.browser) process.env['CHROME_BIN'] = await browser;
+    return await check.run();
+  } catch (error) {
+    return { passed: 0, failed: 1, output: String(error) };
   }
 }
 
-console.log(`\nTook ${seconds(started).trim()}.`);
-console.log(`${sum.passed} passed, ${sum.failed} failed${sum.skipped ? `, ${sum.skipped} skipped` : ''}`);
+const sum = { passed: 0, failed: 0, skipped: 0 };
+const results = new Map<string, Promise<boolean>>();
+
+async function carryOut(check: Check): Promise<boolean> {
+  if (check.after && (await results.get(check.after)) === false) {
+    console.log(`– ${check.name}: not run, because the ${check.after} failed`);
+    return false;
+  }
+  await enterLane(!!check.after);
+  const since = Date.now();
+  const { passed, failed, skipped = 0, output } = await outcomeOf(check);
+  leaveLane();
+
+  sum.passed += passed;
+  sum.failed += failed;
+  sum.skipped += skipped;
+  const time = `${((Date.now() - since) / 1000).toFixed(1)} s`.padStart(8);
+  const tests = passed + failed > 1 ? `   ${passed} passed${failed ? `, ${failed} failed` : ''}` : '';
+  console.log(`${failed ? '✗' : '✓'} ${check.name.padEnd(32)}${time}${tests}`);
+  if (failed) console.log(`\n${output.trimEnd()}\n`);
+  return !failed;
+}
+
+for (const check of chosen) results.set(check.name, carryOut(check));
+await Promise.all(results.values());
+
+console.log(`\n${sum.passed} passed, ${sum.failed} failed${sum.skipped ? `, ${sum.skipped} skipped` : ''}`);
 process.exitCode = sum.failed || !sum.passed ? 1 : 0;

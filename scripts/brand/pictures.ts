@@ -21,7 +21,7 @@ const pictures = [
   { path: 'public/favicon.png', drawing: mark, size: 64, margin: 0 },
 ];
 
-const browser = await chromium.launch({ executablePath: ensureBrowser() });
+const browser = await chromium.launch({ executablePath: await ensureBrowser() });
 for (const { path, drawing, size, margin } of pictures) {
   const page = await browser.newPage({ viewport: { width: size, height: size } });
   await page.setContent(`<style>body { margin: ${margin}px } svg { display: block; width: ${size - 2 * margin}px }</style>${drawing}`);

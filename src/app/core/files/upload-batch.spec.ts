@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ApiService, ArchivoSubido } from '@core/api/api-service';
 import { Openings } from '@core/forms/openings';
-import { Messages } from '@core/messages/messages';
+import { MessageService } from 'primeng/api';
 import { Subject } from 'rxjs';
 import { IMAGENES, uploadBatch, UploadBatchOptions } from './upload-batch';
 
@@ -16,10 +16,9 @@ function batch(options: Partial<UploadBatchOptions> = {}) {
   };
   const told: string[] = [];
   TestBed.configureTestingModule({ providers: [{ provide: ApiService, useValue: { upload } }] });
-  const messages = TestBed.inject(Messages);
-  for (const severity of ['warn', 'error'] as const) {
-    vi.spyOn(messages, severity).mockImplementation((summary, detail) => void told.push(`${summary} / ${detail}`));
-  }
+  TestBed.inject(MessageService).messageObserver.subscribe((message) => {
+    if (!Array.isArray(message)) told.push(`${message.summary} / ${message.detail}`);
+  });
   const added: string[] = [];
   const fotos = TestBed.runInInjectionContext(() =>
     uploadBatch({ scope: 'armas/fotos', add: ({ url, nombre }) => added.push(`${nombre} → ${url}`), ...options }),

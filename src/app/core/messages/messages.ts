@@ -1,35 +1,18 @@
-import { Injectable, signal } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { friendlyHttpError } from '@core/api/http-errors';
-
-export type Severity = 'success' | 'info' | 'warn' | 'error';
+import { MessageService } from 'primeng/api';
 
 export interface MessageHow {
   /** How long it stays (ms). */
   life?: number;
   /** Stays until it is closed. */
   sticky?: boolean;
-  /** Above the middle of the page, not at its right edge. */
-  centred?: boolean;
 }
-
-export interface Message extends MessageHow {
-  id: number;
-  severity: Severity;
-  summary: string;
-  detail: string;
-  life: number;
-}
-
-const LIFE_MS = 4000;
 
 /** Tells the outcome of what a person did, in the console's one place for messages. */
 @Injectable({ providedIn: 'root' })
 export class Messages {
-  private readonly list = signal<readonly Message[]>([]);
-  private lastId = 0;
-
-  /** What is on the screen, for the outlet. */
-  readonly shown = this.list.asReadonly();
+  private readonly toasts = inject(MessageService);
 
   success(summary: string, detail = '', how: MessageHow = {}): void {
     this.add('success', summary, detail, how);
@@ -52,11 +35,7 @@ export class Messages {
     this.add('error', summary, friendlyHttpError(error, fallback), {});
   }
 
-  close(message: Message): void {
-    this.list.update((list) => list.filter((other) => other !== message));
-  }
-
-  private add(severity: Severity, summary: string, detail: string, how: MessageHow): void {
-    this.list.update((list) => [...list, { life: LIFE_MS, ...how, id: ++this.lastId, severity, summary, detail }]);
+  private add(severity: string, summary: string, detail: string, { life = 4000, sticky = false }: MessageHow): void {
+    this.toasts.add({ severity, summary, detail, life, sticky });
   }
 }

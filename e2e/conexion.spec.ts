@@ -1,0 +1,58 @@
+import { DemoBackend, SUPERADMIN } from '../scripts/demo-backend';
+import { expect, startWith, test } from './console';
+
+test.use({ person: null, tolerated: /status of 401|Failed to load resource|WebSocket connection/ });
+
+const refreshes = (page: import('@playwright/test').Page): string[] => {
+  const urls: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith('/auth/refresh')) urls.push(request.url());
+  });
+  return urls;
+};
+
+test('an expired token is renewed once for all requests that needed it', async ({ page, backend }) => {
+  await startWith(page, { ...(await backend.signIn()), accessToken: 'expired' });
+  const asked = refreshes(page);
+  let refused = 0;
+  page.on('response', (response) => (refused += Number(response.status() === 401)));
+  await page.goto('/');
+  await expect(page.getByText('Actividad de los últimos 14 días')).toBeVisible();
+  expect(refused).toBeGreaterThanOrEqual(5);
+  expect(asked).toHaveLength(1);
+});
+
+test('a session that ended in one tab ends in the other at its next step', async ({ page, context, backend }) => {
+  await startWith(page, await backend.signIn());
+  await page.goto('/');
+  const other = await context.newPage();
+  await other.goto('/mi-perfil');
+  await other.getByRole('button', { name: 'Cerrar sesión' }).click();
+  await expect(other).toHaveURL('/auth/login');
+
+  await page.getByRole('button', { name: 'Documentos internos' }).click();
+  await page.getByRole('link', { name: 'Links' }).click();
+  await expect(page).toHaveURL('/auth/login');
+});
+
+test('while the backend is away, what was typed stays; when it is back, everything goes on', async ({ page }) => {
+  const backend = await DemoBackend.start();
+  await startWith(page, await backend.signIn(), backend.url);
+  await page.goto(`${backend.url}/mi-perfil`);
+  await page.getByLabel('Contraseña actual').fill(SUPERADMIN.password);
+  await page.getByLabel('Nueva contraseña', { exact: true }).fill('Zoduva2027');
+  await page.getByLabel('Confirmar nueva contraseña').fill('Zoduva2027');
+
+  await backend.stop();
+  const save = page.getByRole('button', { name: 'Actualizar contraseña' });
+  await save.click();
+  await expect(page.getByText('No hay conexión con el servidor.')).toBeVisible();
+  await expect(page.getByLabel('Nueva contraseña', { exact: true })).toHaveValue('Zoduva2027');
+
+  const live = page.waitForEvent('websocket', (socket) => !socket.isClosed());
+  await backend.start();
+  await live;
+  await save.click();
+  await expect(page.getByText('Contraseña actualizada')).toBeVisible();
+  await backend.stop();
+});

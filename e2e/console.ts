@@ -1,0 +1,73 @@
+import { expect, Page, test as base } from '@playwright/test';
+import { AuthState } from '@core/session/session';
+import { Credentials, DemoBackend, SESSION_KEY, SUPERADMIN } from '../scripts/demo-backend';
+
+export { expect };
+
+interface Console {
+  /** Who is signed in when the page opens; null: nobody. `test.use({ person: null })` */
+  person: Credentials | null;
+  /** What the browser may complain about in this test; anything else makes it fail. */
+  tolerated: RegExp | null;
+  complaints: string[];
+}
+
+interface Company {
+  /** A demo backend of this worker's own, which also serves the console. */
+  backend: DemoBackend;
+  sessions: Map<string, AuthState>;
+}
+
+export const test = base.extend<Console, Company>({
+  backend: [
+    // eslint-disable-next-line no-empty-pattern -- the runner reads the names of the needed fixtures here
+    async ({}, use) => {
+      const backend = await DemoBackend.start();
+      await use(backend);
+      await backend.stop();
+    },
+    { scope: 'worker' },
+  ],
+  // eslint-disable-next-line no-empty-pattern
+  sessions: [async ({}, use) => use(new Map()), { scope: 'worker' }],
+
+  person: [SUPERADMIN, { option: true }],
+  tolerated: [null, { option: true }],
+  baseURL: ({ backend }, use) => use(backend.url),
+
+  storageState: async ({ backend, sessions, person }, use) => {
+    if (!person) return use({ cookies: [], origins: [] });
+    const session = sessions.get(person.cedula) ?? (await backend.signIn(person));
+    sessions.set(person.cedula, session);
+    await use({ cookies: [], origins: [{ origin: backend.url, localStorage: [{ name: SESSION_KEY, value: JSON.stringify(session) }] }] });
+  },
+
+  complaints: [
+    async ({ context, tolerated }, use) => {
+      const complaints: string[] = [];
+      const note = (text: string): void => {
+        if (!tolerated?.test(text)) complaints.push(text);
+      };
+      context.on('console', (message) => {
+        if (message.type() === 'error') note(`${message.text()} ${message.location().url}`);
+      });
+      context.on('weberror', (error) => {
+        note(String(error.error()));
+      });
+      await use(complaints);
+      expect(complaints).toEqual([]);
+    },
+    { auto: true },
+  ],
+});
+
+/** Puts a session of one's own into a browser that has none. */
+export async function startWith(page: Page, session: AuthState, url = ''): Promise<void> {
+  await page.goto(`${url}/auth/login`);
+  await page.evaluate(
+    ([key, state]) => {
+      localStorage.setItem(key, state);
+    },
+    [SESSION_KEY, JSON.stringify(session)] as const,
+  );
+}

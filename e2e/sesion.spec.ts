@@ -1,0 +1,46 @@
+import { SUPERADMIN } from '../scripts/demo-backend';
+import { expect, startWith, test } from './console';
+
+test.describe('signing in', () => {
+  test.use({ person: null, tolerated: /status of 401/ });
+
+  test('asks for number, password and code, and tells what was wrong', async ({ page, backend }) => {
+    await page.goto('/empleados');
+    await expect(page).toHaveURL('/auth/login');
+    await page.getByLabel('Cédula').fill(SUPERADMIN.cedula);
+    await page.getByLabel('Contraseña', { exact: true }).fill('equivocada');
+    await page.getByRole('button', { name: 'Continuar' }).click();
+    await expect(page.getByText('Cédula o contraseña incorrectas.')).toBeVisible();
+
+    await page.getByLabel('Contraseña', { exact: true }).fill(SUPERADMIN.password);
+    await page.keyboard.press('Enter');
+    await page.getByRole('button', { name: 'Enviar código' }).click();
+    await expect(page.getByRole('heading', { name: 'Verificación' })).toBeVisible();
+
+    const code = await backend.lastCode();
+    await page.keyboard.type(code === '000000' ? '111111' : '000000');
+    await expect(page.getByText('Código inválido o expirado. Intenta de nuevo.')).toBeVisible();
+    // The sixth digit is enough.
+    await page.keyboard.type(code);
+    await expect(page).toHaveURL('/');
+    await expect(page.getByRole('navigation', { name: 'Ruta' })).toHaveText('Dashboard');
+  });
+
+  test('leads a person with a temporary password to a new one first', async ({ page, backend }) => {
+    await startWith(page, await backend.signIn({ cedula: '1107093412', password: 'Temporal2026' }));
+    await page.goto('/empleados');
+    await expect(page).toHaveURL('/auth/cambiar-clave');
+  });
+});
+
+test.describe('with few permissions', () => {
+  test.use({ person: { cedula: '1130245678', password: 'Consulta2026' } });
+
+  test('the menu shows what one may open, and an address beyond it leads home', async ({ page }) => {
+    await page.goto('/');
+    await expect(page.getByRole('button', { name: 'Recursos Humanos' })).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Comercial' })).toBeHidden();
+    await page.goto('/comercial/embudo');
+    await expect(page).toHaveURL('/');
+  });
+});

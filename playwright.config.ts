@@ -1,0 +1,21 @@
+import { defineConfig } from '@playwright/test';
+import { findBrowser } from './scripts/browser';
+
+/* The roads a person walks, in the optimised console. Alone: `npx playwright test e2e/sesion.spec.ts`. */
+export default defineConfig({
+  testDir: 'e2e',
+  globalSetup: './e2e/setup.ts',
+  fullyParallel: true,
+  forbidOnly: !!process.env['CI'],
+  // Other checks run beside them.
+  timeout: 60_000,
+  expect: { timeout: 15_000 },
+  use: {
+    locale: 'es-CO',
+    timezoneId: 'America/Bogota',
+    viewport: { width: 1366, height: 800 },
+    actionTimeout: 15_000,
+    screenshot: 'only-on-failure',
+    launchOptions: { executablePath: findBrowser() },
+  },
+});
