@@ -1,6 +1,8 @@
-import { Routes } from '@angular/router';
+import { inject, Injector, Type } from '@angular/core';
+import { Route, Routes } from '@angular/router';
 import { authGuard, permissionGuard } from '@core/session/guards';
 import { pendingScreen } from '@shared/page/pending-screen';
+import { AUTH_ROUTES } from './auth/auth.routes';
 import { EXTRA_ROUTES } from './extra-routes';
 
 /* Every screen behind the login, in the frame. Each is fetched at its first visit. */
@@ -293,21 +295,38 @@ const PUBLIC_PAGES: Routes = [
   { path: 'verificar-firma', ...pendingScreen },
 ];
 
+/** Fetches the kit beside the screen that stands on it. */
+function onKit(route: Route): Route {
+  const load = route.loadComponent;
+  if (!load) return route;
+  return {
+    ...route,
+    loadComponent: async () => {
+      const injector = inject(Injector);
+      const [screen, { Kit }] = await Promise.all([load() as Promise<Type<unknown>>, import('@core/theme/kit')]);
+      injector.get(Kit);
+      return screen;
+    },
+  };
+}
+
 export const APP_ROUTES: Routes = [
-  { path: 'pqrs/radicar', ...pendingScreen },
-  { path: 'pqrs/consultar', ...pendingScreen },
-  { path: 'pqrs/encuesta/:token', ...pendingScreen },
-  {
+  ...[
+    { path: 'pqrs/radicar', ...pendingScreen },
+    { path: 'pqrs/consultar', ...pendingScreen },
+    { path: 'pqrs/encuesta/:token', ...pendingScreen },
+  ].map(onKit),
+  onKit({
     path: '',
     loadComponent: () => import('./layout/app-layout').then((m) => m.AppLayout),
     canActivate: [authGuard],
     // A session that ended in another tab ends here at the next step.
     runGuardsAndResolvers: 'always',
     children: SCREENS,
-  },
-  ...PUBLIC_PAGES,
-  { path: 'auth', loadChildren: () => import('./auth/auth.routes').then((m) => m.AUTH_ROUTES) },
+  }),
+  ...PUBLIC_PAGES.map(onKit),
+  { path: 'auth', children: AUTH_ROUTES },
   ...EXTRA_ROUTES,
-  { path: 'notfound', loadComponent: () => import('./layout/not-found-page').then((m) => m.NotFoundPage) },
+  onKit({ path: 'notfound', loadComponent: () => import('./layout/not-found-page').then((m) => m.NotFoundPage) }),
   { path: '**', redirectTo: 'notfound' },
 ];

@@ -1,16 +1,48 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { settings } from '@settings';
 import { firstValueFrom } from 'rxjs';
+import { apiPath } from './api-path';
 import { ApiService } from './api-service';
 import { friendlyHttpError } from './http-errors';
 
-it.each([
-  ['{"detail":"El mes no se ha liquidado."}', 'El mes no se ha liquidado.'],
-  ['<html>', 'No se pudo generar el PDF.'],
-])('reads why a file was refused: %s', async (body, sentence) => {
-  const file = firstValueFrom(TestBed.inject(ApiService).download('/nomina/pdf'));
-  const request = TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith('/nomina/pdf'));
-  request.flush(new Blob([body]), { status: 409, statusText: 'Conflict' });
-  const refusal: unknown = await file.catch((error: unknown) => error);
-  expect(friendlyHttpError(refusal, 'No se pudo generar el PDF.')).toBe(sentence);
+const url = (path: string): string => settings.apiBase + path;
+
+describe('ApiService', () => {
+  it('sends only the parameters that say something', () => {
+    const api = TestBed.inject(ApiService);
+    api
+      .list('/employees', { page: 1, limit: 20, q: '', estado: null, falta: undefined, activo: false, cero: 0, un: ['a', 'b'] })
+      .subscribe();
+    const { request } = TestBed.inject(HttpTestingController).expectOne(({ url: sent }) => sent === url('/employees'));
+    expect(request.params.toString()).toBe('page=1&limit=20&activo=false&cero=0&un=a,b');
+  });
+
+  it('uploads a file as the one field of a form', () => {
+    const file = new File(['x'], 'foto.png');
+    TestBed.inject(ApiService).upload('employees/photos', file).subscribe();
+    const { request } = TestBed.inject(HttpTestingController).expectOne(url('/uploads/employees/photos'));
+    expect([...(request.body as FormData).entries()]).toEqual([['file', file]]);
+  });
+
+  it.each([
+    ['{"detail":"El mes no se ha liquidado."}', 'El mes no se ha liquidado.'],
+    ['<html>', 'No se pudo generar el PDF.'],
+  ])('reads why a file was refused: %s', async (body, sentence) => {
+    const file = firstValueFrom(TestBed.inject(ApiService).download('/nomina/pdf'));
+    const request = TestBed.inject(HttpTestingController).expectOne(url('/nomina/pdf'));
+    request.flush(new Blob([body]), { status: 409, statusText: 'Conflict' });
+    const refusal: unknown = await file.catch((error: unknown) => error);
+    expect(friendlyHttpError(refusal, 'No se pudo generar el PDF.')).toBe(sentence);
+  });
+});
+
+describe('apiPath', () => {
+  it('encodes what is put into it', () => {
+    expect(apiPath`/employees/${'a/../b?c#d'}/documents/${7}`).toBe('/employees/a%2F..%2Fb%3Fc%23d/documents/7');
+  });
+
+  it.each(['', '.', '..'])('refuses %j, which would lead elsewhere', (id) => {
+    expect(() => apiPath`/employees/${id}`).toThrow();
+  });
 });

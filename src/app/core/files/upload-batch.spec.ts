@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ApiService, ArchivoSubido } from '@core/api/api-service';
 import { Openings } from '@core/forms/openings';
-import { MessageService } from 'primeng/api';
+import { Messages } from '@core/messages/messages';
 import { Subject } from 'rxjs';
 import { IMAGENES, uploadBatch, UploadBatchOptions } from './upload-batch';
 
@@ -16,9 +16,10 @@ function batch(options: Partial<UploadBatchOptions> = {}) {
   };
   const told: string[] = [];
   TestBed.configureTestingModule({ providers: [{ provide: ApiService, useValue: { upload } }] });
-  TestBed.inject(MessageService).messageObserver.subscribe((message) => {
-    if (!Array.isArray(message)) told.push(`${message.summary} / ${message.detail}`);
-  });
+  const messages = TestBed.inject(Messages);
+  for (const severity of ['warn', 'error'] as const) {
+    vi.spyOn(messages, severity).mockImplementation((summary, detail) => void told.push(`${summary} / ${detail}`));
+  }
   const added: string[] = [];
   const fotos = TestBed.runInInjectionContext(() =>
     uploadBatch({ scope: 'armas/fotos', add: ({ url, nombre }) => added.push(`${nombre} → ${url}`), ...options }),

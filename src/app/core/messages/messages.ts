@@ -1,18 +1,35 @@
-import { inject, Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { friendlyHttpError } from '@core/api/http-errors';
-import { MessageService } from 'primeng/api';
+
+export type Severity = 'success' | 'info' | 'warn' | 'error';
 
 export interface MessageHow {
   /** How long it stays (ms). */
   life?: number;
   /** Stays until it is closed. */
   sticky?: boolean;
+  /** Above the middle of the page, not at its right edge. */
+  centred?: boolean;
 }
+
+export interface Message extends MessageHow {
+  id: number;
+  severity: Severity;
+  summary: string;
+  detail: string;
+  life: number;
+}
+
+const LIFE_MS = 4000;
 
 /** Tells the outcome of what a person did, in the console's one place for messages. */
 @Injectable({ providedIn: 'root' })
 export class Messages {
-  private readonly toasts = inject(MessageService);
+  private readonly list = signal<readonly Message[]>([]);
+  private lastId = 0;
+
+  /** What is on the screen, for the outlet. */
+  readonly shown = this.list.asReadonly();
 
   success(summary: string, detail = '', how: MessageHow = {}): void {
     this.add('success', summary, detail, how);
@@ -35,7 +52,11 @@ export class Messages {
     this.add('error', summary, friendlyHttpError(error, fallback), {});
   }
 
-  private add(severity: string, summary: string, detail: string, { life = 4000, sticky = false }: MessageHow): void {
-    this.toasts.add({ severity, summary, detail, life, sticky });
+  close(message: Message): void {
+    this.list.update((list) => list.filter((other) => other !== message));
+  }
+
+  private add(severity: Severity, summary: string, detail: string, how: MessageHow): void {
+    this.list.update((list) => [...list, { life: LIFE_MS, ...how, id: ++this.lastId, severity, summary, detail }]);
   }
 }

@@ -4,13 +4,15 @@ import { Router } from '@angular/router';
 import { errorCode } from '@core/api/http-errors';
 import { PushService } from '@core/push/push-service';
 import { settings } from '@settings';
-import { catchError, finalize, map, Observable, of, shareReplay, tap, throwError, timer } from 'rxjs';
+import { catchError, map, Observable, of, ReplaySubject, tap, throwError, timer } from 'rxjs';
 import { ALL_POWERFUL_ROLES, AuthState, ChannelValue, EMPTY_STATE, PreAuthChallenge, SessionTokens, tokenEnd } from './session';
 
 const STORAGE_KEY = 'mv_auth_state_v1';
 
 /** A token with less life than this counts as expired. */
 const SPARE_MS = 20_000;
+
+const SUPERSEDED_WAIT_MS = 600;
 
 /** The session of the whole console, shared by its tabs through the browser's storage. */
 @Injectable({ providedIn: 'root' })
@@ -78,24 +80,28 @@ export class AuthService {
     if (this.tomarSesionGuardada() && !this.vencido(this.accessToken)) return of(this.held());
 
     const sent = this.refreshTokenValue;
-    this.refreshing = this.send<SessionTokens>('/auth/refresh', { refreshToken: sent }).pipe(
-      map((answer) => this.takeRefreshed(answer, sent)),
-      catchError((error: unknown) => {
-        if (errorCode(error) !== 'refresh_superseded') return throwError(() => error);
-        // Another tab was faster: its tokens are here in a moment.
-        return timer(600).pipe(
-          map(() => {
-            if (this.refreshTokenValue === sent && !this.tomarSesionGuardada()) throw error;
-            return this.heldOr(error);
-          }),
-        );
-      }),
-      finalize(() => {
-        this.refreshing = null;
-      }),
-      shareReplay(1),
-    );
-    return this.refreshing;
+    const answer = new ReplaySubject<SessionTokens>(1);
+    this.refreshing = answer;
+    this.send<SessionTokens>('/auth/refresh', { refreshToken: sent })
+      .pipe(
+        map((tokens) => this.takeRefreshed(tokens, sent)),
+        catchError((error: unknown) => {
+          if (errorCode(error) !== 'refresh_superseded') return throwError(() => error);
+          // Another tab was faster: its tokens are here in a moment.
+          return timer(SUPERSEDED_WAIT_MS).pipe(
+            map(() => {
+              if (this.refreshTokenValue === sent && !this.tomarSesionGuardada()) throw error;
+              return this.heldOr(error);
+            }),
+          );
+        }),
+        tap({
+          next: () => (this.refreshing = null),
+          error: () => (this.refreshing = null),
+        }),
+      )
+      .subscribe(answer);
+    return answer;
   }
 
   logout(): void {
@@ -180,7 +186,7 @@ export class AuthService {
   private loadState(): AuthState {
     try {
       const stored = JSON.parse(localStorage.getItem(STORAGE_KEY) ?? 'null') as Partial<AuthState> | null;
-      return { ...EMPTY_STATE, ...stored };
+      return { ...EMPTY_STATE, ...stored, permissions: stored?.permissions ?? [] };
     } catch {
       return EMPTY_STATE;
     }

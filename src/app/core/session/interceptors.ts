@@ -1,8 +1,8 @@
-import { HttpErrorResponse, HttpInterceptorFn, HttpRequest } from '@angular/common/http';
+import { HttpInterceptorFn, HttpRequest } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { errorStatus } from '@core/api/http-errors';
 import { settings } from '@settings';
-import { catchError, Observable, switchMap, throwError } from 'rxjs';
+import { catchError, Observable, of, switchMap, throwError } from 'rxjs';
 import { AuthService } from './auth-service';
 
 /** Addresses that open a session and so carry none. */
@@ -31,38 +31,47 @@ function refused(error: unknown): boolean {
   return status >= 400 && status < 500 && status !== 408 && status !== 429;
 }
 
+/**
+ * Renews an expired token and sends the request once more. Only a refusal ends the session: without an answer the
+ * caller learns just that, and alarms and typed text stay.
+ */
 export const refreshInterceptor: HttpInterceptorFn = (request, next) => {
   const path = ownPath(request);
   if (path === null) return next(request);
   const auth = inject(AuthService);
+  const sent = auth.accessToken;
 
-  /** Refreshes and sends the request (again); `original` is what the caller gets when the session is over. */
-  const renewed = (original?: unknown): Observable<ReturnType<typeof next> extends Observable<infer Event> ? Event : never> =>
-    auth.refresh().pipe(
+  /** `refusal` is what the caller gets when no new token is to be had. */
+  const sendRenewed = (refusal?: unknown): ReturnType<typeof next> => {
+    // Refused late: another request has had the token renewed meanwhile.
+    const renewed = auth.accessToken !== sent && !auth.vencido(auth.accessToken);
+    const tokens: Observable<unknown> = renewed ? of(null) : auth.refresh();
+    return tokens.pipe(
       catchError((error: unknown) => {
         const over = refused(error) || !auth.refreshTokenValue;
         if (over) auth.logout();
-        return throwError(() => (over ? (original ?? error) : error));
+        return throwError(() => (over ? (refusal ?? error) : error));
       }),
       switchMap(() => next(withToken(request, auth.accessToken))),
     );
+  };
 
   // A 401 of this address speaks of the typed password, so the token is renewed beforehand.
-  if (path.startsWith('/auth/change-password')) {
-    return auth.refreshTokenValue && auth.vencido(auth.accessToken) ? renewed() : next(request);
+  if (path === '/auth/change-password') {
+    return auth.refreshTokenValue && auth.vencido(sent) ? sendRenewed() : next(request);
   }
 
   return next(request).pipe(
-    catchError((error: unknown) => {
-      const mayRenew = !path.startsWith('/auth/') || path.startsWith('/auth/me');
-      if (!(error instanceof HttpErrorResponse) || error.status !== 401 || !mayRenew) return throwError(() => error);
+    catchError((refusal: unknown) => {
+      const ours = errorStatus(refusal) === 401 && (path === '/auth/me' || !path.startsWith('/auth/'));
+      if (!ours) return throwError(() => refusal);
       if (!auth.refreshTokenValue) {
         auth.logout();
-        return throwError(() => error);
+        return throwError(() => refusal);
       }
-      return renewed(error).pipe(
+      return sendRenewed(refusal).pipe(
         catchError((second: unknown) => {
-          if (second !== error && errorStatus(second) === 401) auth.logout();
+          if (second !== refusal && errorStatus(second) === 401) auth.logout();
           return throwError(() => second);
         }),
       );

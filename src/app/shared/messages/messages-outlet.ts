@@ -1,23 +1,74 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
-import { Toast } from 'primeng/toast';
+import { MessageCard } from './message-card';
 import { QuestionDialog } from './question-dialog';
 
-/** Where messages and questions of the whole console appear. Toasts lie above everything, but own no layer: Escape stays the dialogs'. */
+/**
+ * Where messages and questions of the whole console appear. Messages lie above everything and own no layer, so
+ * that Escape stays the dialogs'. They are part of the first files: one about a lost connection has to show.
+ */
 @Component({
   selector: 'mv-messages-outlet',
-  imports: [Toast, QuestionDialog],
+  imports: [MessageCard, QuestionDialog],
   template: `
-    <p-toast [autoZIndex]="false" styleClass="z-[100000] max-w-[calc(100vw-2.5rem)]" />
+    @for (place of places(); track place.name) {
+      <div
+        aria-live="polite"
+        class="pointer-events-none fixed top-5 z-[100000] grid w-[25rem] max-w-[calc(100vw-2.5rem)] gap-3 {{ place.look }}"
+      >
+        @for (message of place.messages; track message.id) {
+          <mv-message-card
+            [attr.role]="message.severity === 'error' ? 'alert' : null"
+            [message]="message"
+            (done)="messages.close(message)"
+            animate.enter="message-in"
+            animate.leave="message-out"
+          />
+        }
+      </div>
+    }
     @defer (when question()) {
       @if (question(); as pending) {
         <mv-question-dialog [pending]="pending" />
       }
     }
   `,
+  styles: `
+    @keyframes message-in {
+      from {
+        opacity: 0;
+        transform: translateY(-0.75rem);
+      }
+    }
+    @keyframes message-out {
+      to {
+        opacity: 0;
+        transform: scale(0.97);
+      }
+    }
+    .message-in {
+      animation: message-in 0.25s cubic-bezier(0, 0, 0.2, 1);
+    }
+    .message-out {
+      animation: message-out 0.15s ease-in forwards;
+    }
+    @media (prefers-reduced-motion: reduce) {
+      .message-in,
+      .message-out {
+        animation-duration: 1ms;
+      }
+    }
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MessagesOutlet {
+  protected readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
+
   protected readonly question = computed(() => this.questions.pending()[0]);
+  protected readonly places = computed(() => [
+    { name: 'right', look: 'right-5', messages: this.messages.shown().filter(({ centred }) => !centred) },
+    { name: 'centre', look: 'inset-x-0 mx-auto', messages: this.messages.shown().filter(({ centred }) => centred) },
+  ]);
 }

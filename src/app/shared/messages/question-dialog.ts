@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, effect, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { PendingQuestion, TextQuestion } from '@core/messages/questions';
+import { Kit } from '@core/theme/kit';
 import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
@@ -83,6 +84,7 @@ export class QuestionDialog {
   });
 
   constructor() {
+    inject(Kit);
     // The next question of the queue takes the same dialog.
     effect(() => {
       const { question } = this.pending();

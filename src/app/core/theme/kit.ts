@@ -1,0 +1,24 @@
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { giveFocusBack } from '@core/focus-back';
+import { registerPalabrasFilter } from '@core/lists/word-filter';
+import { FilterService } from 'primeng/api';
+import { PrimeNG } from 'primeng/config';
+import { kitTexts } from './kit-texts';
+import { startTheme, themeOptions } from './theme';
+
+/**
+ * The kit, made ready once: theme, words and filter rules. The sign-in does without it, so as to be there at
+ * once; it comes with the first screen of the route table, or with a dialog that injects this.
+ */
+@Injectable({ providedIn: 'root' })
+export class Kit {
+  constructor() {
+    inject(PrimeNG).setConfig({
+      translation: kitTexts,
+      overlayAppendTo: 'body',
+      theme: { preset: startTheme, options: themeOptions },
+    });
+    registerPalabrasFilter(inject(FilterService));
+    giveFocusBack(inject(DOCUMENT));
+  }
+}
