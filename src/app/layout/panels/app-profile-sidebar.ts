@@ -49,20 +49,12 @@ export class AppProfileSidebar {
   });
   readonly appVersion = inject(AppVersionService).version;
 
-  /** What the focus goes back to. */
-  private opener: Element | null = null;
-
   constructor() {
     inject(AppVersionService).load();
   }
 
-  protected onDrawerShow(): void {
-    this.opener = document.activeElement;
-  }
-
   protected onDrawerHide(): void {
     this.layout.change({ profileSidebarVisible: false });
-    if (this.opener instanceof HTMLElement) this.opener.focus();
   }
 
   protected logout(): void {
