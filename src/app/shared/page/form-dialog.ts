@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, contentChild, effect, input, model, output, TemplateRef } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, contentChild, effect, input, model, output, TemplateRef } from '@angular/core';
 import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
 
@@ -22,6 +22,7 @@ import { Dialog } from 'primeng/dialog';
       [draggable]="false"
       [resizable]="false"
       [header]="header()"
+      [closable]="!locked()"
       [style]="{ width: width(), 'max-width': '94vw' }"
       (onHide)="giveFocusBack()"
     >
@@ -47,12 +48,26 @@ export class FormDialog {
   readonly busy = input(false);
   /** Whether the form can be saved as it is. */
   readonly ready = input(true);
+  /** × and Escape wait for a running save, as "Cancelar" does. */
+  readonly waits = input(false);
   readonly save = output();
 
   protected readonly fields = contentChild.required<TemplateRef<unknown>>(TemplateRef);
+  protected readonly locked = computed(() => this.waits() && this.busy());
   private opener: HTMLElement | null = null;
 
   constructor() {
+    // The kit asks only at the opening whether Escape may close, so the key is kept from it.
+    const escape = (event: KeyboardEvent): void => {
+      if (event.key === 'Escape') event.stopImmediatePropagation();
+    };
+    effect((onCleanup) => {
+      if (!this.locked() || !this.visible()) return;
+      window.addEventListener('keydown', escape, true);
+      onCleanup(() => {
+        window.removeEventListener('keydown', escape, true);
+      });
+    });
     effect(() => {
       if (this.visible()) this.opener = document.activeElement as HTMLElement | null;
     });

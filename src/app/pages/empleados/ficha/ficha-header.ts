@@ -1,0 +1,86 @@
+import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
+import { capitalizePersonName } from '@core/names/capitalize';
+import { recordOf } from '@core/names/references';
+import { StateTag } from '@shared/page/state-tag';
+import { Button } from 'primeng/button';
+import { cargoLabel, ESTADOS_EMPLEADO } from '../empleado';
+import type { Empleado } from '../empleado';
+import { Ficha } from './ficha';
+
+/** First letters of names and surnames; a missing part adds nothing. */
+export const initials = ({ nombres, apellidos }: Partial<Pick<Empleado, 'nombres' | 'apellidos'>>): string =>
+  ((nombres ?? '').charAt(0) + (apellidos ?? '').charAt(0)).toLocaleUpperCase('es-CO');
+
+/** The band over the file: who it is, the person's state, and the way to edit the record. */
+@Component({
+  selector: 'mv-ficha-header',
+  imports: [Button, StateTag],
+  template: `
+    @if (ficha.empleado(); as empleado) {
+      <header class="relative flex flex-wrap items-center gap-x-5 gap-y-4 bg-marca px-6 py-5 pr-16 text-white">
+        @if (empleado.foto_url) {
+          <img [src]="empleado.foto_url" alt="" class="size-19 shrink-0 rounded-2xl object-cover" />
+        } @else {
+          <span class="grid size-19 shrink-0 place-items-center rounded-2xl bg-white/12 text-2xl font-bold">{{ iniciales() }}</span>
+        }
+        <div class="min-w-64 flex-1">
+          <p class="text-xs font-medium tracking-wider text-white/70 uppercase">
+            <i class="pi pi-id-card mr-1.5 text-xs" aria-hidden="true"></i>Hoja de vida
+          </p>
+          <h2 class="mt-0.5 text-xl font-semibold tracking-tight">{{ nombre() }}</h2>
+          <p class="tabular mt-1 flex flex-wrap gap-x-4 gap-y-1 text-sm text-white/80">
+            <span><i class="pi pi-id-card mr-1.5 text-xs" aria-hidden="true"></i>{{ empleado.cedula }}</span>
+            @if (empleado.celular) {
+              <span><i class="pi pi-phone mr-1.5 text-xs" aria-hidden="true"></i>{{ empleado.celular }}</span>
+            }
+            @if (empleado.email) {
+              <span><i class="pi pi-envelope mr-1.5 text-xs" aria-hidden="true"></i>{{ empleado.email }}</span>
+            }
+          </p>
+          <p class="mt-2 flex flex-wrap items-center gap-2 text-xs">
+            @if (cargo()) {
+              <span class="rounded-full bg-white/12 px-2.5 py-1">{{ cargo() }}</span>
+            }
+            @if (centroCosto()) {
+              <span class="rounded-full bg-white/12 px-2.5 py-1" title="Centro de costo"
+                ><i class="pi pi-building mr-1.5 text-xs" aria-hidden="true"></i>{{ centroCosto() }}</span
+              >
+            }
+            <mv-state-tag [estado]="estado()" />
+          </p>
+        </div>
+        <p-button
+          label="Editar"
+          icon="pi pi-pencil"
+          severity="contrast"
+          styleClass="border-white/30 bg-white/12 text-white hover:bg-white/20"
+          [disabled]="!ficha.canUpdate()"
+          (onClick)="ficha.openEdit()"
+        />
+        <button
+          type="button"
+          class="absolute top-3 right-3 grid size-9 place-items-center rounded-full text-white/80 hover:bg-white/15 hover:text-white"
+          aria-label="Cerrar"
+          (click)="dismiss.emit()"
+        >
+          <i class="pi pi-times" aria-hidden="true"></i>
+        </button>
+      </header>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FichaHeader {
+  readonly dismiss = output();
+
+  protected readonly ficha = inject(Ficha);
+  private readonly empleado = computed<Partial<Empleado>>(() => this.ficha.empleado() ?? {});
+  protected readonly iniciales = computed(() => initials(this.empleado()));
+  protected readonly nombre = computed(
+    () => capitalizePersonName(`${this.empleado().nombres ?? ''} `) + ' ' + capitalizePersonName(this.empleado().apellidos),
+  );
+  protected readonly cargo = computed(() => cargoLabel(this.empleado()));
+  protected readonly centroCosto = computed(() => recordOf(this.empleado().centro_costo_ciudad)?.label ?? '');
+  /** Whoever is neither active nor inactive lives on a pension. */
+  protected readonly estado = computed(() => ESTADOS_EMPLEADO[this.empleado().estado ?? 'pensionado']);
+}

@@ -1,0 +1,103 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { Openings } from '@core/forms/openings';
+import { latest } from '@core/lists/latest';
+import { AuthService } from '@core/session/auth-service';
+import { map } from 'rxjs';
+import type { Empleado } from '../empleado';
+import { EmployeeService } from '../employee-service';
+import type { EmpleadoFormTab } from '../form/tabs';
+import type { HvSection } from './secciones';
+
+/**
+ * What the sections of an employee's file share: the person shown, the section chosen, the permission, and
+ * the form that edits the record. One file serves one employee after another; each section lives as long as
+ * its employee is shown, so nothing of one person reaches the next.
+ */
+@Injectable()
+export class Ficha {
+  private readonly employees = inject(EmployeeService);
+  private readonly auth = inject(AuthService);
+
+  /** One for each person shown: what one began changes nothing at the next. */
+  readonly openings = new Openings();
+
+  private readonly record = signal<Empleado | null>(null);
+  readonly empleado = this.record.asReadonly();
+  readonly canUpdate = computed(() => this.auth.hasPermission('employees.update'));
+
+  private readonly loader = latest({
+    wait: true,
+    load: (id: string) => this.employees.get(id).pipe(map(({ item }) => item)),
+    onAnswer: (empleado) => {
+      this.record.set(empleado);
+    },
+    onError: () => {
+      if (!this.record()) this.onMissing();
+    },
+  });
+  readonly loading = computed(() => this.loader.state() === 'loading');
+
+  private readonly choice = signal<{ key: HvSection }>({ key: 'resumen' });
+  readonly activeTab = computed(() => this.choice().key);
+  /** Changes with each choice, also of the same section again. */
+  readonly eleccion = this.choice.asReadonly();
+
+  /** Sections chosen since the employee is shown: they stay, with their lists and what was typed. */
+  private readonly chosen = signal<readonly HvSection[]>(['resumen']);
+  readonly opened = this.chosen.asReadonly();
+
+  readonly formOpen = signal(false);
+  readonly formInitialTab = signal<EmpleadoFormTab | null>(null);
+
+  /** The person can't be read: the dialog says so and closes. */
+  onMissing: () => void = () => undefined;
+
+  private readonly reloads = new Map<string, () => void>();
+
+  load(id: string): void {
+    this.clear();
+    this.loader.ask(id);
+  }
+
+  clear(): void {
+    this.openings.next();
+    this.loader.clear();
+    this.record.set(null);
+    this.choice.set({ key: 'resumen' });
+    this.chosen.set(['resumen']);
+    this.reloads.clear();
+  }
+
+  onTabChange(key: HvSection): void {
+    this.choice.set({ key });
+    this.chosen.update((chosen) => (chosen.includes(key) ? chosen : [...chosen, key]));
+  }
+
+  openEdit(): void {
+    this.formOpen.set(true);
+  }
+
+  openEditTab(tab: EmpleadoFormTab): void {
+    this.formInitialTab.set(tab);
+    this.formOpen.set(true);
+  }
+
+  /** Reads the person again, quietly: a contract or a form has changed the record. */
+  refresh(): void {
+    this.loader.reload();
+  }
+
+  /** A newer record of the same person, as an answer brought it. */
+  take(empleado: Empleado): void {
+    if (empleado._id === this.record()?._id) this.record.set(empleado);
+  }
+
+  /** Lets other sections reload the list of a kind; one that wasn't opened yet reads it when it is. */
+  offerReload(kind: string, reload: () => void): void {
+    this.reloads.set(kind, reload);
+  }
+
+  reloadList(...kinds: string[]): void {
+    for (const kind of kinds) this.reloads.get(kind)?.();
+  }
+}

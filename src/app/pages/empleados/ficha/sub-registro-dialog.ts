@@ -1,0 +1,37 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, contentChild, input, TemplateRef } from '@angular/core';
+import { FormDialog } from '@shared/page/form-dialog';
+import type { SubRegistros } from './sub-registros';
+
+/**
+ * The dialog that edits one record of a section, on a grid of two columns:
+ *
+ *   <mv-sub-registro-dialog [of]="documentos"><ng-template> … fields … </ng-template></mv-sub-registro-dialog>
+ */
+@Component({
+  selector: 'mv-sub-registro-dialog',
+  imports: [FormDialog, NgTemplateOutlet],
+  template: `
+    @let registros = of();
+    <mv-form-dialog
+      [header]="registros.subDialogTitle()"
+      [width]="width()"
+      [saveLabel]="registros.subId() ? 'Guardar' : 'Agregar'"
+      [(visible)]="registros.subOpen"
+      [busy]="registros.saving.busy()"
+      [waits]="true"
+      (save)="registros.submitSub()"
+    >
+      <ng-template>
+        <div class="grid gap-4 sm:grid-cols-2"><ng-container [ngTemplateOutlet]="fields()" /></div>
+      </ng-template>
+    </mv-form-dialog>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SubRegistroDialog {
+  readonly of =
+    input.required<Pick<SubRegistros<{ _id: string }, never>, 'subDialogTitle' | 'subId' | 'subOpen' | 'saving' | 'submitSub'>>();
+  readonly width = input('560px');
+  protected readonly fields = contentChild.required<TemplateRef<unknown>>(TemplateRef);
+}

@@ -1,0 +1,192 @@
+import { computed, effect, inject, signal, Signal, untracked, WritableSignal } from '@angular/core';
+import { ListAnswer } from '@core/api/api-service';
+import { Uploads } from '@core/files/uploads';
+import { Openings } from '@core/forms/openings';
+import { Operation, operation } from '@core/forms/operation';
+import { WholeList, wholeList } from '@core/lists/whole-list';
+import { Messages } from '@core/messages/messages';
+import { Questions } from '@core/messages/questions';
+import { firstValueFrom, Observable } from 'rxjs';
+import { Ficha } from './ficha';
+import type { HvSection } from './secciones';
+
+/** Fields of a row that hold a day: ISO texts in the record, dates in the form. */
+type DateFields<Row> = { [Name in keyof Row]-?: NonNullable<Row[Name]> extends string ? Name : never }[keyof Row];
+
+/** What the dialog edits: the row's fields, all of them still possible to be missing, its days as dates. */
+export type Editing<Row, Days extends keyof Row> = Partial<Omit<Row, Days>> & Partial<Record<Days, Date | null>>;
+
+/** Files chosen and not yet uploaded, by the field that will take their address. */
+export type PendingFiles = Readonly<Record<string, File | undefined>>;
+
+/** A file that goes up with the save. */
+export interface PendingFile<Row> {
+  scope: string;
+  /** Field of the record that takes its address. */
+  field: keyof Row;
+  /** What is said when it can't be stored. */
+  failed?: string;
+}
+
+export interface SubRegistrosOptions<Row extends { _id: string }, Days extends DateFields<Row>> {
+  kind: string;
+  section: HvSection;
+  /** "documento": for the title of the dialog. */
+  noun: string;
+  days: readonly Days[];
+  list: (empleado: string) => Observable<Partial<ListAnswer<Row>>>;
+  add: (empleado: string, body: Partial<Row>) => Observable<unknown>;
+  update: (empleado: string, id: string, body: Partial<Row>) => Observable<unknown>;
+  remove: (empleado: string, id: string) => Observable<unknown>;
+  /** What a new record starts with. */
+  blank?: () => Editing<Row, Days>;
+  /** Prepares a row for the form, such as references reduced to their identifiers. */
+  opened?: (form: Editing<Row, Days>) => Editing<Row, Days>;
+  /** What is missing or wrong: the first finding is told, and nothing is sent. */
+  check?: (body: Partial<Row>) => readonly [summary: string, detail: string] | null;
+  files?: readonly PendingFile<Row>[];
+  /** The last word on the body, once its files are stored. */
+  finish?: (body: Partial<Row>) => Partial<Row> | Promise<Partial<Row>>;
+  /** After a save or a deletion, beside the list's own reload. */
+  changed?: () => void;
+  /** Asked before a deletion. */
+  warning?: string;
+}
+
+export interface SubRegistros<Row extends { _id: string }, Days extends keyof Row> {
+  readonly list: WholeList<Row, object, string>;
+  readonly subOpen: WritableSignal<boolean>;
+  readonly subId: Signal<string | null>;
+  readonly subDialogTitle: Signal<string>;
+  readonly subForm: Signal<Editing<Row, Days>>;
+  readonly pending: WritableSignal<PendingFiles>;
+  readonly saving: Operation;
+  readonly openSubDialog: (row?: Row) => void;
+  /** Lays changes over what is being edited. */
+  readonly patch: (changes: Editing<Row, Days>) => void;
+  readonly submitSub: () => void;
+  readonly confirmDel: (row: Row) => Promise<void>;
+}
+
+const isoOf = (value: unknown): unknown => (value instanceof Date ? value.toISOString() : value);
+
+/** Thrown when a file has no place: the text is meant for the person. */
+class NotStored extends Error {}
+
+/**
+ * The records of one kind that hang under the employee shown: their list, the dialog that edits one, its
+ * files, and the deletion. A section calls it once and gives the fields their place.
+ */
+export function subRegistros<Row extends { _id: string }, Days extends DateFields<Row>>(
+  options: SubRegistrosOptions<Row, Days>,
+): SubRegistros<Row, Days> {
+  const ficha = inject(Ficha);
+  const messages = inject(Messages);
+  const questions = inject(Questions);
+  const uploads = inject(Uploads);
+  const { kind, section, noun, days, files = [] } = options;
+  /** A section lives as long as its employee is shown. */
+  const empleado = untracked(ficha.empleado)?._id ?? '';
+
+  const list = wholeList<Row, object, string>({ load: options.list, wait: true });
+  list.ask(empleado);
+  ficha.offerReload(kind, list.reload);
+  // An empty list is asked for again each time its section is chosen.
+  let first = true;
+  effect(() => {
+    const { key } = ficha.eleccion();
+    const face = untracked(list.face);
+    if (!first && key === section && (face === 'none' || face === 'failed')) list.retry();
+    first = false;
+  });
+
+  const subOpen = signal(false);
+  const subId = signal<string | null>(null);
+  const subForm = signal<Editing<Row, Days>>({});
+  const pending = signal<PendingFiles>({});
+  const openings = new Openings();
+  const saving = operation(openings);
+
+  const changed = (): void => {
+    list.reload();
+    options.changed?.();
+  };
+
+  const store = async (id: string | null, body: Partial<Row>, chosen: PendingFiles): Promise<void> => {
+    const stored = await Promise.all(
+      files.map(async ({ scope, field, failed = 'No fue posible subir el archivo.' }) => {
+        const file = chosen[field as string];
+        if (!file) return {};
+        try {
+          return { [field]: (await uploads.send(scope, file)).url };
+        } catch {
+          throw new NotStored(failed);
+        }
+      }),
+    );
+    const whole = Object.assign({ ...body }, ...stored) as Partial<Row>;
+    const finished = options.finish ? await options.finish(whole) : whole;
+    await firstValueFrom(id ? options.update(empleado, id, finished) : options.add(empleado, finished));
+  };
+
+  return {
+    list,
+    subOpen,
+    subId: subId.asReadonly(),
+    subDialogTitle: computed(() => `${subId() ? 'Editar' : 'Agregar'} ${noun}`),
+    subForm: subForm.asReadonly(),
+    pending,
+    saving,
+    patch: (changes) => {
+      subForm.update((form) => ({ ...form, ...changes }));
+    },
+    openSubDialog: (row) => {
+      openings.next();
+      subId.set(row?._id ?? null);
+      pending.set({});
+      const dates = Object.fromEntries(days.flatMap((day) => (row?.[day] ? [[day, new Date(row[day] as string)]] : [])));
+      const form = row ? ({ ...row, ...dates } as Editing<Row, Days>) : (options.blank?.() ?? {});
+      subForm.set(options.opened?.(form) ?? form);
+      subOpen.set(true);
+    },
+    submitSub: () => {
+      const id = subId();
+      const body = Object.fromEntries(Object.entries(subForm()).map(([name, value]) => [name, isoOf(value)])) as Partial<Row>;
+      const finding = options.check?.(body);
+      if (finding) {
+        messages.warn(...finding);
+        return;
+      }
+      saving.run(() => store(id, body, pending()), {
+        done: (_, here) => {
+          if (here) subOpen.set(false);
+          changed();
+          messages.success('Listo', id ? 'Cambios guardados.' : 'Agregado.');
+        },
+        failed: (error) => {
+          messages.error('Error', error instanceof NotStored ? error.message : 'No fue posible guardar.');
+        },
+      });
+    },
+    confirmDel: async (row) => {
+      const sure = await questions.ask({
+        header: '¿Eliminar?',
+        message: options.warning ?? 'Esta acción no se puede deshacer.',
+        icon: 'pi-trash',
+        accept: 'Sí, eliminar',
+        reject: 'Cancelar',
+        danger: true,
+      });
+      if (!sure) return;
+      options.remove(empleado, row._id).subscribe({
+        next: () => {
+          changed();
+          messages.success('Eliminado', 'Registro borrado.');
+        },
+        error: () => {
+          messages.error('Error', 'No fue posible eliminar.');
+        },
+      });
+    },
+  };
+}
