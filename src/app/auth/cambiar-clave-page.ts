@@ -6,7 +6,7 @@ import { Messages } from '@core/messages/messages';
 import { PageLoad } from '@core/page-load';
 import { AuthService } from '@core/session/auth-service';
 import { PASSWORD_REFUSALS } from '@core/session/password-refusals';
-import { PasswordField } from './password-field';
+import { PasswordField } from '@shared/controls/password-field';
 import { QuietLink } from './quiet-link';
 import { SubmitButton } from './submit-button';
 

@@ -5,9 +5,9 @@ import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { AuthService } from '@core/session/auth-service';
 import { Kit } from '@core/theme/kit';
+import { TextField } from '@shared/controls/text-field';
 import { Dialog } from 'primeng/dialog';
 import { SubmitButton } from './submit-button';
-import { TextField } from './text-field';
 
 /** Asks for a temporary password. What it answers never tells whether a document number is known. */
 @Component({

@@ -19,15 +19,15 @@ import { Messages } from '@core/messages/messages';
 import { AppVersionService } from '@core/session/app-version-service';
 import { AuthService } from '@core/session/auth-service';
 import { Channel, ChannelValue } from '@core/session/session';
+import { PasswordField } from '@shared/controls/password-field';
+import { TextField } from '@shared/controls/text-field';
 import { BrandPanel } from './brand-panel';
 import { CodeField } from './code-field';
 import { Countdown, formatTime } from './countdown';
 import { ForgotDialog } from './forgot-dialog';
-import { PasswordField } from './password-field';
 import { QuietLink } from './quiet-link';
 import { StepDots } from './step-dots';
 import { SubmitButton } from './submit-button';
-import { TextField } from './text-field';
 
 type Step = 1 | 2 | 3;
 

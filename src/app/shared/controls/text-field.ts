@@ -1,6 +1,6 @@
 import { Directive } from '@angular/core';
 
-/** A field of the pages before the frame: it looks like the kit's, and loads without it. */
+/** A text field that looks like the kit's and loads without it. */
 @Directive({
   selector: 'input[mvField]',
   host: {
