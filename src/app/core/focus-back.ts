@@ -5,11 +5,11 @@ const LAYERS = '.p-dialog-mask, .p-drawer';
  * A closed dialog gives the focus back to what opened it, which the kit leaves undone: whoever works with the
  * keyboard would begin at the top of the page again.
  */
-export function giveFocusBack(document: Document): void {
+export function giveFocusBack(document: Document): MutationObserver {
   const openers = new WeakMap<Node, HTMLElement>();
   const isLayer = (node: Node): boolean => node instanceof HTMLElement && node.matches(LAYERS);
 
-  new MutationObserver((changes) => {
+  const observer = new MutationObserver((changes) => {
     for (const { addedNodes, removedNodes } of changes) {
       for (const layer of addedNodes) {
         // The dialog takes the focus only when it has moved in.
@@ -20,5 +20,7 @@ export function giveFocusBack(document: Document): void {
         if (isLayer(layer) && !layer.isConnected && nobodyHasIt) openers.get(layer)?.focus({ preventScroll: true });
       }
     }
-  }).observe(document.body, { childList: true });
+  });
+  observer.observe(document.body, { childList: true });
+  return observer;
 }

@@ -97,6 +97,8 @@ export class ActionPanel {
     });
     inject(DestroyRef).onDestroy(() => {
       listening.abort();
+      // The framework takes away what is still where it put it.
+      this.panel.remove();
     });
   }
 
