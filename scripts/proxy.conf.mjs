@@ -5,6 +5,6 @@ export default {
   '/api/': { target },
   '/demo/': { target },
   '/socket.io/': { target, ws: true },
-  // The plain styles under the same address are files of the console.
-  '^/mapas/(?!.*\\.json)': { target },
+  // The plain map's geography under the same address is a file of the console.
+  '^/mapas/(geocode|reverse|styles)': { target },
 };

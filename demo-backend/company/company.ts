@@ -2,7 +2,9 @@ import { Collection } from '../core/collection';
 
 export interface Rol {
   _id: string;
+  name: string;
   slug: string;
+  scope: 'master' | 'domus' | 'portal' | 'velaris' | 'all';
   permissions?: string[];
 }
 
@@ -11,7 +13,12 @@ export interface Empleado {
   cedula: string;
   nombres: string;
   apellidos: string;
-  role_id?: unknown;
+  email?: string | null;
+  celular?: string | null;
+  foto_url?: string | null;
+  estado: 'activo' | 'inactivo' | 'pensionado';
+  role_id?: string | Rol | null;
+  accesos_apps?: { master?: boolean } | null;
 }
 
 export interface Company {
@@ -22,14 +29,18 @@ export interface Company {
 /** The company that the console administers, the same at every start. */
 export function createCompany(_settings: { employees: number }): Company {
   return {
-    roles: new Collection<Rol>([{ _id: 'aa0000000000000000000001', slug: 'superadmin' }]),
+    roles: new Collection<Rol>([{ _id: 'aa0000000000000000000001', name: 'Superadmin', slug: 'superadmin', scope: 'all' }]),
     empleados: new Collection<Empleado>([
       {
         _id: 'ee0000000000000000000001',
         cedula: '1144038217',
         nombres: 'DIANA CAROLINA',
         apellidos: 'MOSQUERA DE LA TORRE',
+        email: 'diana.mosquera@marovia.example',
+        celular: '3155550101',
+        estado: 'activo',
         role_id: 'aa0000000000000000000001',
+        accesos_apps: { master: true },
       },
     ]),
   };

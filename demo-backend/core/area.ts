@@ -1,8 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import type { Company } from '../company/company';
+import type { Accounts } from './accounts';
 import type { Auth } from './auth';
 import type { Control } from './control';
 import type { Events } from './events';
+import type { FileStore } from './files';
 import type { Outbox } from './outbox';
 import type { Api } from './routes';
 
@@ -15,7 +17,12 @@ export interface Demo {
   events: Events;
   outbox: Outbox;
   control: Control;
+  /** Sessions, and who may do what. */
   auth: Auth;
+  /** Passwords. */
+  accounts: Accounts;
+  /** Uploads, and files that the backend makes. */
+  files: FileStore;
   /** The server beneath `api`, for the rare route that needs more. */
   app: FastifyInstance;
 }

@@ -119,9 +119,17 @@ export class Auth {
 
   signedIn(employeeId: string, sessionId: string): SignedIn | undefined {
     const employee = this.company.empleados.get(employeeId);
-    if (!employee) return undefined;
+    if (!employee || this.refusalOf(employee)) return undefined;
     const role = this.company.roles.get(idOf(employee.role_id) ?? '');
     return { employee, role: role?.slug ?? '', permissions: role?.permissions ?? [], sessionId };
+  }
+
+  /** Why a person may not use this console, if so. */
+  refusalOf({ estado, accesos_apps, role_id }: Employee): Refusal | undefined {
+    if (!accesos_apps?.master) return refuse(403, 'No tiene acceso a esta consola.', { code: 'acceso_app_denegado' });
+    const scope = this.company.roles.get(idOf(role_id) ?? '')?.scope;
+    const may = estado === 'activo' && (scope === 'master' || scope === 'all');
+    return may ? undefined : refuse(403, 'Su cuenta no tiene acceso a esta consola.', { code: 'scope_forbidden' });
   }
 
   private issue(sid: string, session: Session): Tokens {

@@ -4,12 +4,19 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Area } from './area';
 import { LiveEvents } from './events';
+import { FileStore } from './files';
 import type { Sent } from './outbox';
 import { createWorld, World } from './world';
 
 export interface DemoOptions {
   /** 0: any free one. */
   port?: number;
+  /** Where files are served from; 0: any free one. */
+  filesPort?: number;
+  /** Largest upload in bytes. */
+  fileLimit?: number;
+  /** Folder of the built console, served beside the API when it is there. */
+  consoleFolder?: string;
   employees?: number;
   tokenSeconds?: number;
   /** Signs the tokens; without it sessions end with the process. */
@@ -33,15 +40,20 @@ const HOST = '127.0.0.1';
 
 /** Starts the whole demo backend in this process. */
 export async function startDemo(options: DemoOptions = {}): Promise<RunningDemo> {
-  const { port = 0, employees = 400, tokenSeconds = 900, key = randomBytes(32).toString('hex'), areas, print } = options;
+  const { port = 0, filesPort = 0, employees = 400, tokenSeconds = 900, key = randomBytes(32).toString('hex'), areas, print } = options;
+  const { fileLimit = 50 * 2 ** 20, consoleFolder = '.demo/console' } = options;
   const auth = { key, tokenSeconds, refreshSeconds: 7 * 24 * 3600 };
 
   const http = createServer((request, response) => {
     world.server.routing(request, response);
   });
   const live = new LiveEvents(http, (token) => world.auth.holder(token));
-  const make = (): Promise<World> => createWorld({ employees, auth, live, areas, print, reset });
+  const files = new FileStore(fileLimit);
+  await files.listen(filesPort, HOST);
+
+  const make = (): Promise<World> => createWorld({ employees, auth: { ...auth }, live, files, consoleFolder, areas, print, reset });
   const reset = async (): Promise<void> => {
+    files.empty();
     world = await make();
   };
   let world = await make();
@@ -58,6 +70,7 @@ export async function startDemo(options: DemoOptions = {}): Promise<RunningDemo>
       http.closeAllConnections();
       await live.close();
       await world.server.close();
+      files.close();
     },
   };
 }

@@ -46,7 +46,7 @@ function unembedded(value: unknown): unknown {
 }
 
 /** A plain value as text, a reference as its identifier, a list as all its texts. */
-function textOf(value: unknown): string {
+export function textOf(value: unknown): string {
   const plain = unembedded(value);
   if (Array.isArray(plain)) return plain.map(textOf).join('\n');
   return typeof plain === 'string' || typeof plain === 'number' || typeof plain === 'boolean' ? String(plain) : '';

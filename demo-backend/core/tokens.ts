@@ -2,7 +2,7 @@ import { createHmac, timingSafeEqual } from 'node:crypto';
 
 /** What a token of ours says. `exp` counts in seconds, as everywhere. */
 export interface Claims {
-  use: 'access' | 'refresh' | 'second-factor';
+  use: 'access' | 'refresh';
   /** The employee. */
   sub: string;
   /** The session. */

@@ -2,9 +2,13 @@ import fastify, { FastifyError, FastifyInstance } from 'fastify';
 import { readdir } from 'node:fs/promises';
 import { createCompany } from '../company/company';
 import type { Area, Demo } from './area';
+import { Accounts } from './accounts';
 import { Auth, AuthSettings } from './auth';
+import { ConsoleFiles } from './console-files';
 import { Control, controlRoutes, disturbRoutes } from './control';
 import type { LiveEvents } from './events';
+import { FileStore, uploadRoutes } from './files';
+import { mapRoutes } from './maps/map-routes';
 import { Outbox, Sent } from './outbox';
 import { Refusal, refuse } from './refusal';
 import { createApi } from './routes';
@@ -18,6 +22,9 @@ export interface WorldSettings {
   employees: number;
   auth: AuthSettings;
   live: LiveEvents;
+  files: FileStore;
+  /** Folder of the built console. */
+  consoleFolder: string;
   areas?: readonly Area[];
   print?: (message: Sent) => void;
   reset: () => Promise<void>;
@@ -34,7 +41,7 @@ async function findAreas(): Promise<Area[]> {
 }
 
 /** As the console reads it, and in the log what nobody foresaw. */
-function answerErrors(server: FastifyInstance): void {
+function answerErrors(server: FastifyInstance, consoleFiles: ConsoleFiles): void {
   server.setErrorHandler<FastifyError>((error, _request, reply) => {
     if (error instanceof Refusal) return reply.code(error.status).send(error.body);
     const status = error.statusCode ?? 500;
@@ -43,18 +50,31 @@ function answerErrors(server: FastifyInstance): void {
     console.error(error);
     return reply.code(500).send({ detail: 'internal_error', message: 'internal_error', code: 'internal_error' });
   });
-  server.setNotFoundHandler((request, reply) =>
-    reply.code(404).send(refuse(404, `Ruta no encontrada: ${request.method} ${request.url}`, { code: 'not_found' }).body),
-  );
+  server.setNotFoundHandler(async (request, reply) => {
+    const isScreen = request.method === 'GET' && !/^\/(api|demo)\//.test(request.url);
+    if (isScreen && (await consoleFiles.answer(request, reply))) return reply;
+    return reply.code(404).send(refuse(404, `Ruta no encontrada: ${request.method} ${request.url}`, { code: 'not_found' }).body);
+  });
 }
 
-export async function createWorld({ employees, auth: authSettings, live, areas, print, reset }: WorldSettings): Promise<World> {
+export async function createWorld({
+  employees,
+  auth: authSettings,
+  live,
+  files,
+  consoleFolder,
+  areas,
+  print,
+  reset,
+}: WorldSettings): Promise<World> {
   const server = fastify({ bodyLimit: 30 * 2 ** 20, forceCloseConnections: true });
-  answerErrors(server);
+  answerErrors(server, new ConsoleFiles(consoleFolder));
+  await files.register(server);
 
   const company = createCompany({ employees });
   const auth = new Auth(company, authSettings);
   auth.onEnd((sessionId) => live.disconnect(sessionId));
+  const accounts = new Accounts();
   const outbox = new Outbox(print);
   const control = new Control();
   const mounted = areas ?? (await findAreas());
@@ -63,7 +83,8 @@ export async function createWorld({ employees, auth: authSettings, live, areas, 
   await server.register(
     (app, _options, done) => {
       disturbRoutes(app, control);
-      demo = { api: createApi(app, auth), company, events: live, outbox, control, auth, app };
+      demo = { api: createApi(app, auth), company, events: live, outbox, control, auth, accounts, files, app };
+      uploadRoutes(demo.api, files);
       for (const area of mounted) area(demo);
       done();
     },
@@ -75,6 +96,13 @@ export async function createWorld({ employees, auth: authSettings, live, areas, 
       done();
     },
     { prefix: '/demo' },
+  );
+  await server.register(
+    (app, _options, done) => {
+      mapRoutes(app);
+      done();
+    },
+    { prefix: '/mapas' },
   );
   await server.ready();
   if (!demo) throw new Error('The areas were not mounted');

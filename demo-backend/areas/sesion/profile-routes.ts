@@ -1,0 +1,23 @@
+import { SessionUser } from '@core/session/session';
+import type { Demo } from '../../core/area';
+import type { SignedIn } from '../../core/auth';
+
+/** A person as the session keeps him or her. */
+export function sessionUser({ accounts }: Demo, { employee, role }: SignedIn): SessionUser {
+  return {
+    id: employee._id,
+    cedula: employee.cedula,
+    nombres: employee.nombres,
+    apellidos: employee.apellidos,
+    role,
+    avatar_url: employee.foto_url ?? null,
+    force_password_reset: accounts.mustChange(employee._id),
+  };
+}
+
+export function profileRoutes(demo: Demo): void {
+  demo.api.get('/auth/me', 'signed in', ({ user }) => ({
+    user: { ...sessionUser(demo, user), employee: user.employee },
+    permissions: user.permissions,
+  }));
+}

@@ -1,0 +1,170 @@
+import multipart from '@fastify/multipart';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { randomUUID } from 'node:crypto';
+import { once } from 'node:events';
+import { createReadStream, createWriteStream, mkdtempSync, openSync, readSync, closeSync, rmSync, writeFileSync } from 'node:fs';
+import { createServer, IncomingMessage, ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { basename, join } from 'node:path';
+import { pipeline } from 'node:stream/promises';
+import { MediaType, mediaTypeOf } from './media-type';
+import { refuse } from './refusal';
+import type { Api } from './routes';
+
+/** What an upload answers. */
+export interface StoredFile {
+  url: string;
+  /** Where it lies in the store: `employees/photos/….jpg`. */
+  key: string;
+  size: number;
+  mimetype: string;
+  /** Its name at the person's computer. */
+  name: string;
+}
+
+interface Kept {
+  path: string;
+  size: number;
+  name: string;
+  media: MediaType;
+}
+
+/** As much as is needed to tell what a file is. */
+const HEAD = 4096;
+
+function headOf(path: string): Buffer {
+  const file = openSync(path, 'r');
+  try {
+    const head = Buffer.alloc(HEAD);
+    return head.subarray(0, readSync(file, head, 0, HEAD, 0));
+  } finally {
+    closeSync(file);
+  }
+}
+
+/** `bytes=100-199`, `bytes=100-`, `bytes=-100`; nothing when the whole file is asked for, null when it has no such part. */
+export function byteRange(header: string | undefined, size: number): { start: number; end: number } | null | undefined {
+  const [, first = '', last = ''] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? [];
+  if (!first && !last) return undefined;
+  const start = first ? Number(first) : Math.max(size - Number(last), 0);
+  const end = first && last ? Math.min(Number(last), size - 1) : size - 1;
+  return start > end ? null : { start, end };
+}
+
+/**
+ * The company's files. They have an address of their own, so that nothing in them can act as the console,
+ * and names that nobody guesses, because whoever has the address may read.
+ */
+export class FileStore {
+  private url = '';
+  private readonly folder = mkdtempSync(join(tmpdir(), 'zoduva-'));
+  private readonly kept = new Map<string, Kept>();
+  private readonly server = createServer((request, response) => {
+    this.serve(request, response);
+  });
+
+  /** @param limit Largest upload in bytes. */
+  constructor(private readonly limit: number) {}
+
+  async listen(port: number, host: string): Promise<void> {
+    this.server.listen(port, host);
+    await once(this.server, 'listening');
+    this.url = `http://${host}:${(this.server.address() as AddressInfo).port}`;
+  }
+
+  /** Keeps a file that the backend made itself. */
+  keep(scope: string, bytes: Uint8Array, name: string): StoredFile {
+    const path = this.newPath();
+    writeFileSync(path, bytes);
+    return this.enter(scope, path, bytes.length, name);
+  }
+
+  /** Keeps the file of a form's field `file`. */
+  async receive(request: FastifyRequest, scope: string): Promise<StoredFile> {
+    for await (const part of request.parts()) {
+      if (part.type !== 'file' || part.fieldname !== 'file') continue;
+      const path = this.newPath();
+      try {
+        const out = createWriteStream(path);
+        await pipeline(part.file, out);
+        if (part.file.truncated) throw refuse(413, 'El archivo es demasiado grande.', { code: 'too_large' });
+        return this.enter(scope, path, out.bytesWritten, part.filename);
+      } catch (error) {
+        rmSync(path, { force: true });
+        throw error;
+      }
+    }
+    throw refuse(400, 'No llegó ningún archivo.', { code: 'file_missing' });
+  }
+
+  async register(app: FastifyInstance): Promise<void> {
+    await app.register(multipart, { throwFileSizeLimit: false, limits: { fileSize: this.limit, files: 1 } });
+  }
+
+  empty(): void {
+    for (const { path } of this.kept.values()) rmSync(path, { force: true });
+    this.kept.clear();
+  }
+
+  close(): void {
+    this.server.close();
+    this.server.closeAllConnections();
+    rmSync(this.folder, { recursive: true, force: true });
+  }
+
+  private newPath(): string {
+    return join(this.folder, randomUUID());
+  }
+
+  private enter(scope: string, path: string, size: number, name: string): StoredFile {
+    const media = mediaTypeOf(headOf(path), name);
+    const key = `${scope}/${basename(path)}${media.ending}`;
+    this.kept.set(key, { path, size, name, media });
+    return { url: `${this.url}/${key}`, key, size, mimetype: media.type, name };
+  }
+
+  private serve(request: IncomingMessage, response: ServerResponse): void {
+    response.setHeader('access-control-allow-origin', '*');
+    response.setHeader('access-control-expose-headers', 'content-length, content-range, accept-ranges');
+    if (request.method === 'OPTIONS') {
+      response.writeHead(204, { 'access-control-allow-headers': 'range' }).end();
+      return;
+    }
+    const file = this.kept.get(request.url?.slice(1).split('?')[0] ?? '');
+    if (!file || !['GET', 'HEAD'].includes(request.method ?? '')) {
+      response.writeHead(404).end();
+      return;
+    }
+    const { path, size, name, media } = file;
+    response.setHeader('accept-ranges', 'bytes');
+    const range = byteRange(request.headers.range, size);
+    if (range === null) {
+      response.writeHead(416, { 'content-range': `bytes */${size}` }).end();
+      return;
+    }
+    const { start, end } = range ?? { start: 0, end: size - 1 };
+    response.writeHead(range ? 206 : 200, {
+      'content-type': media.type,
+      'content-length': end - start + 1,
+      'content-disposition': `${media.shown ? 'inline' : 'attachment'}; filename*=UTF-8''${encodeURIComponent(name)}`,
+      'cache-control': 'private, max-age=31536000, immutable',
+      'x-content-type-options': 'nosniff',
+      'cross-origin-resource-policy': 'cross-origin',
+      // Browsers refuse to show a PDF in a sandbox; it can't act as a page anyway.
+      ...(media.type === 'application/pdf' ? {} : { 'content-security-policy': "sandbox; default-src 'none'" }),
+      ...(range ? { 'content-range': `bytes ${start}-${end}/${size}` } : {}),
+    });
+    if (request.method === 'HEAD' || !size) response.end();
+    else pipeline(createReadStream(path, { start, end }), response).catch(() => response.destroy());
+  }
+}
+
+/** `POST /uploads/employees/photos` */
+export function uploadRoutes(api: Api, files: FileStore): void {
+  api.post('/uploads/*', 'signed in', ({ request }) => {
+    const scope = (request.params as { '*': string })['*'];
+    if (!/^[\w-]+(\/[\w-]+)*$/.test(scope)) throw refuse(400, 'Esa carpeta no existe.', { code: 'bad_scope' });
+    return files.receive(request, scope);
+  });
+}

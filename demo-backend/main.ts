@@ -1,0 +1,25 @@
+import { DEMO_PASSWORD, PEOPLE } from './areas/sesion/people';
+import { startDemo } from './core/demo';
+import { signingKey } from './core/signing-key';
+
+const number = (name: string): number | undefined => Number(process.env[name]) || undefined;
+const port = number('DEMO_PORT') ?? 4201;
+
+const demo = await startDemo({
+  port,
+  filesPort: number('DEMO_FILES_PORT') ?? port + 1,
+  employees: number('DEMO_EMPLOYEES'),
+  tokenSeconds: number('DEMO_TOKEN_SECONDS'),
+  consoleFolder: process.env['DEMO_DIST'],
+  key: signingKey('.demo/signing-key'),
+  print: ({ channel, to, subject, text, code }) => {
+    console.log(`  ✉ ${channel} → ${to}: ${code ? `code ${code}` : (subject ?? text)}`);
+  },
+});
+
+console.log(`The demo backend is at ${demo.url}. Sign in with the password ${DEMO_PASSWORD}; the one-time code appears here:\n`);
+for (const { cedula, who } of PEOPLE) console.log(`  ${cedula.padEnd(12)} ${who}`);
+
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.once(signal, () => void demo.close().finally(() => process.exit(0)));
+}
