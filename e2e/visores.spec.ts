@@ -6,7 +6,7 @@ test.use({ person: null, tolerated: /no-existe/ });
 test('image viewer: begins where asked, moves, zooms and pulls, and keeps its keys to itself', async ({ page }) => {
   await page.goto('/piezas');
   await page.locator('#visores').getByRole('button', { name: 'Ver imagen 2' }).click();
-  const viewer = page.getByRole('dialog');
+  const viewer = page.getByRole('dialog', { name: 'Imágenes' });
   const zoom = viewer.getByTitle('Tamaño original');
   await expect(viewer.getByText('2 / 4')).toBeVisible();
 
@@ -45,7 +45,7 @@ test('video viewer: pauses what plays before it moves on or closes', async ({ pa
   await expect(thumbs.first()).toContainText('0:08');
   await expect(thumbs.nth(2)).toContainText('VER VIDEO');
   await thumbs.first().getByRole('button').click();
-  const viewer = page.getByRole('dialog');
+  const viewer = page.getByRole('dialog', { name: 'Videos' });
   const player = viewer.locator('video');
   const play = (): Promise<void> =>
     player.evaluate(async (video: HTMLVideoElement) => {

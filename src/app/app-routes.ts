@@ -326,7 +326,7 @@ export const APP_ROUTES: Routes = [
   }),
   ...PUBLIC_PAGES.map(onKit),
   { path: 'auth', children: AUTH_ROUTES },
-  ...EXTRA_ROUTES,
+  ...EXTRA_ROUTES.map(onKit),
   onKit({ path: 'notfound', loadComponent: () => import('./layout/not-found-page').then((m) => m.NotFoundPage) }),
   { path: '**', redirectTo: 'notfound' },
 ];

@@ -16,6 +16,7 @@ import { ImageStage } from './image-stage';
       [resizable]="false"
       [dismissableMask]="true"
       styleClass="mv-image-viewer-dlg"
+      [pt]="{ root: { 'aria-label': 'Imágenes' } }"
     >
       <ng-template #content>
         <mv-image-stage [urls]="urls()" [initialIndex]="initialIndex()" [watermark]="watermark()" (leave)="close()" />

@@ -16,6 +16,7 @@ import { VideoStage } from './video-stage';
       [resizable]="false"
       [dismissableMask]="true"
       styleClass="mv-video-viewer-dlg"
+      [pt]="{ root: { 'aria-label': 'Videos' } }"
     >
       <ng-template #content>
         <mv-video-stage [urls]="urls()" [initialIndex]="initialIndex()" (leave)="onVisible(false)" />
