@@ -1,4 +1,4 @@
-import { effect, inject, Injectable } from '@angular/core';
+import { effect, inject, Injectable, InjectionToken } from '@angular/core';
 import { errorStatus } from '@core/api/http-errors';
 import { AuthService } from '@core/session/auth-service';
 import { tokenEnd } from '@core/session/session';
@@ -14,6 +14,9 @@ const FIRST_DELAY_MS = 5_000;
 const LONGEST_DELAY_MS = 60_000;
 const SPARE_MS = 10_000;
 
+/** Opens the connection; tests put their own in its place. */
+export const SOCKET_CLIENT = new InjectionToken<typeof io>('socket client', { providedIn: 'root', factory: () => io });
+
 /**
  * The console's one live connection. Ordinary drops the client mends by itself; where it gives up (the
  * server refused the token, or a side closed the connection) this service revives it.
@@ -21,6 +24,7 @@ const SPARE_MS = 10_000;
 @Injectable({ providedIn: 'root' })
 export class SocketService {
   private readonly auth = inject(AuthService);
+  private readonly open = inject(SOCKET_CLIENT);
 
   private socket: Socket | null = null;
   private reviveTimer: ReturnType<typeof setTimeout> | undefined;
@@ -45,12 +49,12 @@ export class SocketService {
   }
 
   connect(): Socket {
+    this.closedOnPurpose = false;
     if (this.socket) {
-      this.closedOnPurpose = false;
       this.ensureAlive();
       return this.socket;
     }
-    const socket = io(settings.socketUrl, {
+    const socket = this.open(settings.socketUrl, {
       transports: ['websocket'],
       auth: (send) => {
         this.lastSentToken = this.auth.accessToken;

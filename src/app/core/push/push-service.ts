@@ -1,12 +1,18 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, InjectionToken, signal } from '@angular/core';
 import { ApiService } from '@core/api/api-service';
 import { Turns } from '@core/lists/turns';
 import { settings } from '@settings';
-import type { MessagePayload, Messaging } from 'firebase/messaging';
 import { MessageService } from 'primeng/api';
 import { firstValueFrom } from 'rxjs';
+import type { PushedMessage, PushLibrary } from './push-library';
 
 const SHOWN_FOR_MS = 9_000;
+
+/** Fetches the library when push is set up; tests put their own in its place. */
+export const PUSH_LIBRARY = new InjectionToken('push library', {
+  providedIn: 'root',
+  factory: () => (): Promise<PushLibrary | null> => import('./push-library').then(({ openPushLibrary }) => openPushLibrary()),
+});
 
 /**
  * Registers this browser for pushed messages and shows those that arrive while the console is in front.
@@ -16,15 +22,15 @@ const SHOWN_FOR_MS = 9_000;
 export class PushService {
   private readonly api = inject(ApiService);
   private readonly toasts = inject(MessageService);
+  private readonly open = inject(PUSH_LIBRARY);
 
-  /** Under which the push service knows this browser. */
+  /** Under which the backend knows this browser. */
   readonly token = signal<string | null>(null);
 
-  private readonly starts = new Turns();
-  private starting = false;
-  private library: typeof import('firebase/messaging') | null = null;
-  private messaging: Messaging | null = null;
+  private library: PushLibrary | null = null;
   private listening = false;
+  private starting = false;
+  private readonly starts = new Turns();
 
   async init(): Promise<void> {
     const { firebase, fcmVapidKey, fcmApp } = settings;
@@ -33,28 +39,21 @@ export class PushService {
     this.starting = true;
     const current = this.starts.next();
     try {
-      const [{ initializeApp }, library] = await Promise.all([import('firebase/app'), import('firebase/messaging')]);
-      if (!(await library.isSupported())) return;
-      this.library = library;
-      this.messaging ??= library.getMessaging(initializeApp(firebase));
-
+      this.library ??= await this.open();
+      if (!this.library) return;
       // The worker cannot read the settings: they travel in its address.
-      const script = `/firebase-messaging-sw.js?${new URLSearchParams(firebase).toString()}`;
-      const serviceWorkerRegistration = await navigator.serviceWorker.register(script);
+      const worker = await navigator.serviceWorker.register(`/firebase-messaging-sw.js?${new URLSearchParams(firebase).toString()}`);
       if ((await Notification.requestPermission()) !== 'granted') return;
-
-      // eslint-disable-next-line @typescript-eslint/no-deprecated -- the backend knows browsers by this token
-      const token = await library.getToken(this.messaging, { vapidKey: fcmVapidKey, serviceWorkerRegistration });
+      const token = await this.library.token(worker);
       // Signed out meanwhile: nobody is to be told of this browser any more.
       if (!token || !current()) return;
       this.token.set(token);
       await this.tell('/push/register', { token, app: fcmApp, platform: 'web' });
-      if (!this.listening) {
-        this.listening = true;
-        library.onMessage(this.messaging, (message) => {
-          this.onForeground(message);
-        });
-      }
+      if (this.listening) return;
+      this.listening = true;
+      this.library.onMessage((message) => {
+        this.onForeground(message);
+      });
     } catch {
       // No push.
     } finally {
@@ -62,7 +61,7 @@ export class PushService {
     }
   }
 
-  onForeground({ notification, data }: Pick<MessagePayload, 'notification' | 'data'>): void {
+  onForeground({ notification, data }: PushedMessage): void {
     this.toasts.add({
       key: 'push',
       severity: data?.['severidad'] === 'grave' || data?.['tipo'] === 'sos' ? 'error' : 'info',
@@ -80,8 +79,7 @@ export class PushService {
     // Forgotten first: a refused request ends the session, which would come back here with it.
     this.token.set(null);
     if (token) await this.tell('/push/unregister', { token });
-    // eslint-disable-next-line @typescript-eslint/no-deprecated -- ends what getToken began
-    if (this.messaging) await this.library?.deleteToken(this.messaging).catch(() => false);
+    await this.library?.forgetToken().catch(() => null);
   }
 
   private async tell(path: string, body: object): Promise<void> {

@@ -29,9 +29,7 @@ import { QuestionDialog } from './question-dialog';
       </div>
     }
     @defer (when question()) {
-      @if (question(); as pending) {
-        <mv-question-dialog [pending]="pending" />
-      }
+      <mv-question-dialog [pending]="question()" />
     }
   `,
   styles: `

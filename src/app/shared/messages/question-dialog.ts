@@ -1,4 +1,15 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { PendingQuestion, TextQuestion } from '@core/messages/questions';
 import { Kit } from '@core/theme/kit';
@@ -7,25 +18,28 @@ import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 
+/** The one dialog for all questions. The next one of the queue takes the place of the one before. */
 @Component({
   selector: 'mv-question-dialog',
   imports: [FormsModule, Button, Dialog, InputText, Textarea],
   template: `
     <p-dialog
-      [(visible)]="visible"
-      (onHide)="answer(null)"
+      [visible]="visible()"
+      (visibleChange)="onClosed()"
+      (onShow)="focusAnswer()"
+      (onHide)="onHidden()"
       [modal]="true"
       [draggable]="false"
       [resizable]="false"
-      role="alertdialog"
-      [header]="pending().question.header"
+      [role]="'alertdialog'"
+      [header]="question()?.header"
       [style]="{ width: '30rem', 'max-width': '92vw' }"
     >
       <ng-template #content>
-        <form (ngSubmit)="accept()" class="flex gap-4">
+        <form id="pregunta" (ngSubmit)="accept()" class="flex gap-4">
           <i [class]="icon()" aria-hidden="true"></i>
           <div class="min-w-0 flex-1">
-            <p class="break-words whitespace-pre-line">{{ pending().question.message }}</p>
+            <p class="break-words whitespace-pre-line">{{ question()?.message }}</p>
             @if (field(); as field) {
               <label for="respuesta" class="mt-4 mb-1.5 block text-sm font-medium">{{ field.label }}</label>
               @if (field.multiline) {
@@ -56,12 +70,13 @@ import { Textarea } from 'primeng/textarea';
         </form>
       </ng-template>
       <ng-template #footer>
-        <p-button [label]="pending().question.reject ?? 'No'" severity="secondary" [text]="true" (onClick)="answer(null)" />
+        <p-button [label]="question()?.reject ?? 'No'" severity="secondary" [text]="true" (onClick)="press($event, false)" />
         <p-button
-          [label]="pending().question.accept ?? 'Sí'"
-          [severity]="pending().question.danger ? 'danger' : 'primary'"
+          #yes
+          [label]="question()?.accept ?? 'Sí'"
+          [severity]="question()?.danger ? 'danger' : 'primary'"
           [disabled]="!ready()"
-          (onClick)="accept()"
+          (onClick)="press($event, true)"
         />
       </ng-template>
     </p-dialog>
@@ -69,35 +84,63 @@ import { Textarea } from 'primeng/textarea';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class QuestionDialog {
-  readonly pending = input.required<PendingQuestion>();
+  /** The first of the queue. */
+  readonly pending = input<PendingQuestion>();
 
-  protected readonly visible = signal(true);
+  private readonly yes = viewChild('yes', { read: ElementRef<HTMLElement> });
+  protected readonly visible = signal(false);
   protected readonly text = signal('');
+  /** Stays to be read while the dialog fades. */
+  protected readonly question = linkedSignal<PendingQuestion | undefined, PendingQuestion['question'] | undefined>({
+    source: this.pending,
+    computation: (pending, before) => pending?.question ?? before?.value,
+  });
   protected readonly field = computed(() => {
-    const question = this.pending().question;
-    return 'label' in question ? (question satisfies TextQuestion) : null;
+    const question = this.question();
+    return question && 'label' in question ? (question satisfies TextQuestion) : null;
   });
   protected readonly ready = computed(() => !this.field() || !!this.field()?.optional || this.text().trim() !== '');
   protected readonly icon = computed(() => {
-    const { icon, danger } = this.pending().question;
-    return `pi ${icon ?? 'pi-exclamation-triangle'} mt-0.5 text-xl ${danger ? 'text-red-500' : 'text-amber-500'}`;
+    const { icon = 'pi-exclamation-triangle', danger = false } = this.question() ?? {};
+    return `pi ${icon} mt-0.5 text-xl ${danger ? 'text-red-500' : 'text-amber-500'}`;
   });
+
+  /** Closed by Escape or its cross, and about to be answered when it has faded. */
+  private closed: PendingQuestion | undefined;
 
   constructor() {
     inject(Kit);
-    // The next question of the queue takes the same dialog.
     effect(() => {
-      const { question } = this.pending();
-      this.text.set('value' in question ? (question.value ?? '') : '');
-      this.visible.set(true);
+      const pending = this.pending();
+      if (pending) this.text.set('value' in pending.question ? (pending.question.value ?? '') : '');
+      this.visible.set(!!pending);
     });
   }
 
-  protected accept(): void {
-    if (this.ready()) this.answer(this.field() ? this.text().trim() : '');
+  /** The second half of a double click belongs to the question before. */
+  protected press(event: MouseEvent, yes: boolean): void {
+    if (event.detail > 1) return;
+    if (yes) this.accept();
+    else this.pending()?.answer(null);
   }
 
-  protected answer(text: string | null): void {
-    this.pending().answer(text);
+  protected accept(): void {
+    if (this.ready()) this.pending()?.answer(this.field() ? this.text().trim() : '');
+  }
+
+  /** Enter says yes, unless something would be destroyed. */
+  protected focusAnswer(): void {
+    if (this.field() || this.question()?.danger) return;
+    (this.yes()?.nativeElement as HTMLElement | undefined)?.querySelector('button')?.focus();
+  }
+
+  protected onClosed(): void {
+    this.closed = this.pending();
+    this.visible.set(false);
+  }
+
+  protected onHidden(): void {
+    this.closed?.answer(null);
+    this.closed = undefined;
   }
 }

@@ -1,0 +1,89 @@
+import { TestBed } from '@angular/core/testing';
+import { Messages } from '@core/messages/messages';
+import { Question, Questions } from '@core/messages/questions';
+import { MessagesOutlet } from './messages-outlet';
+
+async function setup() {
+  await TestBed.configureTestingModule({ imports: [MessagesOutlet] }).compileComponents();
+  const fixture = TestBed.createComponent(MessagesOutlet);
+  document.body.append(fixture.nativeElement);
+  TestBed.tick();
+  return { messages: TestBed.inject(Messages), questions: TestBed.inject(Questions) };
+}
+
+const dialogs = (): HTMLElement[] => [...document.querySelectorAll<HTMLElement>('[role=alertdialog]')];
+const shown = (text: string): Promise<HTMLElement> =>
+  vi.waitFor(() => {
+    TestBed.tick();
+    expect(dialogs().map((dialog) => dialog.textContent)).toEqual([expect.stringContaining(text)]);
+    return dialogs()[0]!;
+  });
+const press = (dialog: HTMLElement, name: string): void => {
+  [...dialog.querySelectorAll('button')].find((button) => button.textContent.trim() === name)!.click();
+};
+
+describe('questions', () => {
+  const question: Question = { header: '¿Eliminar?', message: 'Se elimina <b>Ana</b>\ncon sus turnos.' };
+
+  it('come one after another, as plain text', async () => {
+    const { questions } = await setup();
+    const answers: unknown[] = [];
+    void questions.ask(question).then((yes) => answers.push(yes));
+    void questions.ask({ header: 'Segunda', message: '¿Segura?', reject: 'Mejor no' }).then((yes) => answers.push(yes));
+    const first = await shown('Se elimina <b>Ana</b>\ncon sus turnos.');
+    expect(first.querySelector('b')).toBeNull();
+    press(first, 'Sí');
+    press(await shown('¿Segura?'), 'Mejor no');
+    await vi.waitFor(() => {
+      TestBed.tick();
+      expect([answers, dialogs()]).toEqual([[true, false], []]);
+    });
+  });
+
+  it('may ask for a line, which must say something', async () => {
+    const { questions } = await setup();
+    const answer = questions.askText({ header: 'Anular', message: '¿Por qué?', label: 'Motivo', accept: 'Anular' });
+    const dialog = await shown('Motivo');
+    const field = dialog.querySelector('input')!;
+    const accept = (): HTMLButtonElement =>
+      [...dialog.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === 'Anular')!;
+    const type = (text: string): void => {
+      field.value = text;
+      field.dispatchEvent(new Event('input'));
+      TestBed.tick();
+    };
+    type('   ');
+    expect(accept().disabled).toBe(true);
+    type(' Error de digitación ');
+    accept().click();
+    expect(await answer).toBe('Error de digitación');
+  });
+
+  it('Escape answers no, also while a message is shown', async () => {
+    const { questions, messages } = await setup();
+    const answer = questions.ask(question);
+    await shown('Ana');
+    messages.success('Guardado');
+    TestBed.tick();
+    document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    expect(await answer).toBe(false);
+  });
+});
+
+describe('messages', () => {
+  it('go by themselves, but not while somebody points at them', async () => {
+    const { messages } = await setup();
+    vi.useFakeTimers();
+    messages.warn('Falta la ciudad');
+    messages.info('Siga', '', { sticky: true });
+    TestBed.tick();
+    const card = document.querySelector('mv-message-card')!;
+    const texts = (): string[] => messages.shown().map(({ summary }) => summary);
+    card.dispatchEvent(new MouseEvent('mouseenter'));
+    vi.advanceTimersByTime(60_000);
+    expect(texts()).toEqual(['Falta la ciudad', 'Siga']);
+    card.dispatchEvent(new MouseEvent('mouseleave'));
+    vi.advanceTimersByTime(60_000);
+    expect(texts()).toEqual(['Siga']);
+  });
+});
