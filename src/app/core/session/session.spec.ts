@@ -219,8 +219,8 @@ describe('AuthService', () => {
   });
 
   it.each([
-    ['19 s ahead', token('a', 19), true],
-    ['21 s ahead', token('a', 21), false],
+    ['19 s ahead', 19, true],
+    ['21 s ahead', 21, false],
     ['without an end', `a.${btoa('{}')}.x`, true],
     ['no token at all', 'abc', true],
     ['missing', null, true],
@@ -233,7 +233,7 @@ describe('AuthService', () => {
       false,
     ],
   ])('a token counts as expired: %s', (_, value, expired) => {
-    expect(tab(null).auth.vencido(value)).toBe(expired);
+    expect(tab(null).auth.vencido(typeof value === 'number' ? token('a', value) : value)).toBe(expired);
   });
 
   it.each([

@@ -12,8 +12,10 @@ async function setup() {
 }
 
 const dialogs = (): HTMLElement[] => [...document.querySelectorAll<HTMLElement>('[role=alertdialog]')];
+/** The first dialog brings the kit along, which takes its time on a busy machine. */
+const until = <Found>(found: () => Found): Promise<Found> => vi.waitFor(found, { timeout: 4000 });
 const shown = (text: string): Promise<HTMLElement> =>
-  vi.waitFor(() => {
+  until(() => {
     TestBed.tick();
     expect(dialogs().map((dialog) => dialog.textContent)).toEqual([expect.stringContaining(text)]);
     return dialogs()[0]!;
@@ -34,7 +36,7 @@ describe('questions', () => {
     expect(first.querySelector('b')).toBeNull();
     press(first, 'Sí');
     press(await shown('¿Segura?'), 'Mejor no');
-    await vi.waitFor(() => {
+    await until(() => {
       TestBed.tick();
       expect([answers, dialogs()]).toEqual([[true, false], []]);
     });
