@@ -6,7 +6,6 @@ import { FormDialog } from './form-dialog';
   selector: 'mv-armas',
   imports: [FormDialog],
   template: `
-    <button type="button" (click)="abierto.set(true)">Nueva</button>
     <mv-form-dialog header="Nueva arma" [(visible)]="abierto" [busy]="guardando()" (save)="guardar()">
       <ng-template><input name="serie" /></ng-template>
     </mv-form-dialog>
@@ -19,16 +18,13 @@ class Armas {
   readonly guardar = vi.fn();
 }
 
-it('makes its form anew at each opening, saves by Enter once, and gives the focus back', async () => {
+it('makes its form anew at each opening, and saves by Enter once', async () => {
   const fixture = TestBed.createComponent(Armas);
-  document.body.append(fixture.nativeElement as Node);
   await fixture.whenStable();
   const { abierto, guardando, guardar } = fixture.componentInstance;
-  const button = (fixture.nativeElement as HTMLElement).querySelector('button')!;
   const serie = () => document.querySelector<HTMLInputElement>('[role=dialog] input');
 
-  button.focus();
-  button.click();
+  abierto.set(true);
   await vi.waitFor(() => expect(serie()).not.toBeNull());
   serie()!.value = '123';
   serie()!.focus();
@@ -39,7 +35,7 @@ it('makes its form anew at each opening, saves by Enter once, and gives the focu
   expect(guardar).toHaveBeenCalledTimes(1);
 
   abierto.set(false);
-  await vi.waitFor(() => expect(document.activeElement).toBe(button));
-  button.click();
+  await vi.waitFor(() => expect(serie()).toBeNull());
+  abierto.set(true);
   await vi.waitFor(() => expect(serie()?.value).toBe(''));
 });

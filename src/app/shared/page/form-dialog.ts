@@ -4,8 +4,7 @@ import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
 
 /**
- * A form in a dialog, with its two buttons. Its content is made anew at each opening. Enter saves, and after
- * closing the focus is back where it was.
+ * A form in a dialog, with its two buttons. Its content is made anew at each opening, and Enter saves.
  *
  *   <mv-form-dialog header="Nueva arma" width="40rem" saveLabel="Crear arma" [(visible)]="abierto"
  *     [busy]="guardar.busy()" (save)="enviar()">
@@ -24,11 +23,12 @@ import { Dialog } from 'primeng/dialog';
       [header]="header()"
       [closable]="!locked()"
       [style]="{ width: width(), 'max-width': '94vw' }"
-      (onHide)="giveFocusBack()"
     >
       <ng-template #content>
         <form novalidate (submit)="$event.preventDefault(); send()">
           <ng-container [ngTemplateOutlet]="fields()" />
+          <!-- With several fields, Enter saves only where a button for it is in the form. -->
+          <button type="submit" class="hidden" aria-hidden="true" tabindex="-1"></button>
         </form>
       </ng-template>
       <ng-template #footer>
@@ -54,7 +54,6 @@ export class FormDialog {
 
   protected readonly fields = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   protected readonly locked = computed(() => this.waits() && this.busy());
-  private opener: HTMLElement | null = null;
 
   constructor() {
     // The kit asks only at the opening whether Escape may close, so the key is kept from it.
@@ -68,16 +67,9 @@ export class FormDialog {
         window.removeEventListener('keydown', escape, true);
       });
     });
-    effect(() => {
-      if (this.visible()) this.opener = document.activeElement as HTMLElement | null;
-    });
   }
 
   protected send(): void {
     if (this.ready() && !this.busy()) this.save.emit();
-  }
-
-  protected giveFocusBack(): void {
-    this.opener?.focus();
   }
 }
