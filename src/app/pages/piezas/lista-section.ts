@@ -1,9 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ListAnswer, Query } from '@core/api/api-service';
 import { foldForMatch } from '@core/lists/word-filter';
 import { pagedList } from '@core/lists/paged-list';
+import { Messages } from '@core/messages/messages';
+import { initialsOf } from '@core/names/initials';
 import { Estado } from '@core/names/words';
+import { ActionMenu, ActionMenuItem } from '@shared/controls/action-menu';
 import { FigureCard } from '@shared/page/figure-card';
 import { FilterBar } from '@shared/page/filter-bar';
 import { Identity } from '@shared/page/identity';
@@ -51,6 +54,7 @@ const VIGILANTES: readonly Vigilante[] = Array.from({ length: 286 }, (_, index) 
 @Component({
   selector: 'mv-lista-section',
   imports: [
+    ActionMenu,
     Button,
     DiaPipe,
     FigureCard,
@@ -71,6 +75,8 @@ const VIGILANTES: readonly Vigilante[] = Array.from({ length: 286 }, (_, index) 
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ListaSection {
+  private readonly messages = inject(Messages);
+
   protected readonly animos = ['Responde', 'Lento', 'Vacío', 'Caído'] as const;
   protected readonly animo = signal<(typeof this.animos)[number]>('Responde');
 
@@ -87,8 +93,15 @@ export class ListaSection {
   }
 
   protected inicialesDe({ nombre }: Vigilante): string {
-    const [first = '', , , surname = ''] = nombre.split(' ');
-    return first.charAt(0) + surname.charAt(0);
+    const words = nombre.split(' ');
+    return initialsOf([words[0], words[2]]);
+  }
+
+  protected accionesDe({ nombre }: Vigilante): ActionMenuItem[] {
+    return [
+      { label: 'Hoja de vida', icon: 'pi pi-eye', command: () => this.messages.info('Hoja de vida', nombre) },
+      { label: 'Editar', icon: 'pi pi-pencil', permission: 'employees.update', command: () => this.messages.info('Editar', nombre) },
+    ];
   }
 
   /** A backend of this page's own, in every mood. */

@@ -2,6 +2,7 @@ import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, Type } from '@angular/core';
 import { PageHeader } from '@shared/page/page-header';
 import { CamposSection } from './campos-section';
+import { CarasSection } from './caras-section';
 import { ControlesSection } from './controles-section';
 import { ImagenesSection } from './imagenes-section';
 import { ListaSection } from './lista-section';
@@ -10,6 +11,7 @@ import { VisoresSection } from './visores-section';
 
 const SECTIONS: { id: string; titulo: string; component: Type<unknown> }[] = [
   { id: 'lista', titulo: 'Página de lista', component: ListaSection },
+  { id: 'caras', titulo: 'Estados y caras', component: CarasSection },
   { id: 'campos', titulo: 'Campos y archivos', component: CamposSection },
   { id: 'controles', titulo: 'Controles', component: ControlesSection },
   { id: 'imagenes', titulo: 'Imágenes y textos', component: ImagenesSection },

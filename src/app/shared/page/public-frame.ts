@@ -4,7 +4,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 @Component({
   selector: 'mv-public-frame',
   template: `
-    <div class="min-h-screen px-4 py-8 sm:py-14">
+    <div class="px-4 py-8 sm:py-14">
       <main class="mx-auto max-w-2xl">
         <div class="mb-6 flex items-center gap-3">
           <img src="/assets/brand/logo.svg" alt="Marovia" width="40" height="40" />
