@@ -1,25 +1,20 @@
-import { DemoBackend, SUPERADMIN } from '../scripts/demo-backend';
+import { DEMO_PASSWORD, DemoBackend } from '../scripts/demo-backend';
 import { expect, startWith, test } from './console';
 
 test.use({ person: null, tolerated: /status of 401|Failed to load resource|WebSocket connection/ });
 
-const refreshes = (page: import('@playwright/test').Page): string[] => {
-  const urls: string[] = [];
-  page.on('request', (request) => {
-    if (request.url().endsWith('/auth/refresh')) urls.push(request.url());
-  });
-  return urls;
-};
-
 test('an expired token is renewed once for all requests that needed it', async ({ page, backend }) => {
   await startWith(page, { ...(await backend.signIn()), accessToken: 'expired' });
-  const asked = refreshes(page);
   let refused = 0;
-  page.on('response', (response) => (refused += Number(response.status() === 401)));
+  let renewed = 0;
+  page.on('response', (response) => {
+    refused += Number(response.status() === 401);
+    renewed += Number(response.url().endsWith('/auth/refresh'));
+  });
   await page.goto('/');
   await expect(page.getByText('Actividad de los últimos 14 días')).toBeVisible();
   expect(refused).toBeGreaterThanOrEqual(5);
-  expect(asked).toHaveLength(1);
+  expect(renewed).toBe(1);
 });
 
 test('a session that ended in one tab ends in the other at its next step', async ({ page, context, backend }) => {
@@ -39,14 +34,14 @@ test('while the backend is away, what was typed stays; when it is back, everythi
   const backend = await DemoBackend.start();
   await startWith(page, await backend.signIn(), backend.url);
   await page.goto(`${backend.url}/mi-perfil`);
-  await page.getByLabel('Contraseña actual').fill(SUPERADMIN.password);
+  await page.getByLabel('Contraseña actual').fill(DEMO_PASSWORD);
   await page.getByLabel('Nueva contraseña', { exact: true }).fill('Zoduva2027');
   await page.getByLabel('Confirmar nueva contraseña').fill('Zoduva2027');
 
   await backend.stop();
   const save = page.getByRole('button', { name: 'Actualizar contraseña' });
   await save.click();
-  await expect(page.getByText('No hay conexión con el servidor.')).toBeVisible();
+  await expect(page.getByText('No fue posible actualizar la contraseña. No hay conexión con el servidor.')).toBeVisible();
   await expect(page.getByLabel('Nueva contraseña', { exact: true })).toHaveValue('Zoduva2027');
 
   const live = page.waitForEvent('websocket', (socket) => !socket.isClosed());

@@ -1,12 +1,12 @@
 import { expect, Page, test as base } from '@playwright/test';
-import { AuthState } from '@core/session/session';
-import { Credentials, DemoBackend, SESSION_KEY, SUPERADMIN } from '../scripts/demo-backend';
+import { AuthState, tokenEnd } from '@core/session/session';
+import { DemoBackend, SESSION_KEY, SUPERADMIN } from '../scripts/demo-backend';
 
 export { expect };
 
 interface Console {
-  /** Who is signed in when the page opens; null: nobody. `test.use({ person: null })` */
-  person: Credentials | null;
+  /** Document number of who is signed in when the page opens; null: nobody. `test.use({ person: null })` */
+  person: string | null;
   /** What the browser may complain about in this test; anything else makes it fail. */
   tolerated: RegExp | null;
   complaints: string[];
@@ -37,13 +37,15 @@ export const test = base.extend<Console, Company>({
 
   storageState: async ({ backend, sessions, person }, use) => {
     if (!person) return use({ cookies: [], origins: [] });
-    const session = sessions.get(person.cedula) ?? (await backend.signIn(person));
-    sessions.set(person.cedula, session);
+    let session = sessions.get(person);
+    // A session that is renewed in one test is worn out for the others.
+    if (!session || (tokenEnd(session.accessToken ?? '') ?? 0) < Date.now() + 300_000) session = await backend.signIn(person);
+    sessions.set(person, session);
     await use({ cookies: [], origins: [{ origin: backend.url, localStorage: [{ name: SESSION_KEY, value: JSON.stringify(session) }] }] });
   },
 
   complaints: [
-    async ({ context, tolerated }, use) => {
+    async ({ context, backend, tolerated }, use) => {
       const complaints: string[] = [];
       const note = (text: string): void => {
         if (!tolerated?.test(text)) complaints.push(text);
@@ -55,6 +57,7 @@ export const test = base.extend<Console, Company>({
         note(String(error.error()));
       });
       await use(complaints);
+      await backend.mend();
       expect(complaints).toEqual([]);
     },
     { auto: true },

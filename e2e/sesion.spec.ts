@@ -1,4 +1,4 @@
-import { SUPERADMIN } from '../scripts/demo-backend';
+import { DEMO_PASSWORD, SUPERADMIN } from '../scripts/demo-backend';
 import { expect, startWith, test } from './console';
 
 test.describe('signing in', () => {
@@ -7,12 +7,12 @@ test.describe('signing in', () => {
   test('asks for number, password and code, and tells what was wrong', async ({ page, backend }) => {
     await page.goto('/empleados');
     await expect(page).toHaveURL('/auth/login');
-    await page.getByLabel('Cédula').fill(SUPERADMIN.cedula);
+    await page.getByLabel('Cédula').fill(SUPERADMIN);
     await page.getByLabel('Contraseña', { exact: true }).fill('equivocada');
     await page.getByRole('button', { name: 'Continuar' }).click();
     await expect(page.getByText('Cédula o contraseña incorrectas.')).toBeVisible();
 
-    await page.getByLabel('Contraseña', { exact: true }).fill(SUPERADMIN.password);
+    await page.getByLabel('Contraseña', { exact: true }).fill(DEMO_PASSWORD);
     await page.keyboard.press('Enter');
     await page.getByRole('button', { name: 'Enviar código' }).click();
     await expect(page.getByRole('heading', { name: 'Verificación' })).toBeVisible();
@@ -27,14 +27,14 @@ test.describe('signing in', () => {
   });
 
   test('leads a person with a temporary password to a new one first', async ({ page, backend }) => {
-    await startWith(page, await backend.signIn({ cedula: '1107093412', password: 'Temporal2026' }));
+    await startWith(page, await backend.signIn('1107093412'));
     await page.goto('/empleados');
     await expect(page).toHaveURL('/auth/cambiar-clave');
   });
 });
 
 test.describe('with few permissions', () => {
-  test.use({ person: { cedula: '1130245678', password: 'Consulta2026' } });
+  test.use({ person: '1130245678' });
 
   test('the menu shows what one may open, and an address beyond it leads home', async ({ page }) => {
     await page.goto('/');

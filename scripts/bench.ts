@@ -64,7 +64,8 @@ const NEXT = 'button.p-paginator-next';
 
 async function open(browser: Browser, url: string, slowdown: number, session?: string): Promise<Page> {
   const context = await browser.newContext({ viewport: { width: 1366, height: 800 }, locale: 'es-CO', timezoneId: 'America/Bogota' });
-  await context.addInitScript(installStopwatch);
+  // Our compiler names functions by a call that the page doesn't know.
+  await context.addInitScript(`const __name = (value) => value; (${installStopwatch.toString()})()`);
   if (session)
     await context.addInitScript((state) => {
       localStorage.setItem('mv_auth_state_v1', state);
@@ -77,9 +78,9 @@ async function open(browser: Browser, url: string, slowdown: number, session?: s
 }
 
 async function turnPage(page: Page): Promise<number> {
-  const next = page.locator(NEXT);
+  const next = page.locator(NEXT).first();
   const rows = page.evaluate(() => window.stopwatch.otherRows());
-  await ((await next.isEnabled()) ? next : page.locator('button.p-paginator-first')).click();
+  await ((await next.isEnabled()) ? next : page.locator('button.p-paginator-first').first()).click();
   return rows;
 }
 

@@ -9,13 +9,9 @@ import { startNode, stop, TYPESCRIPT_PROGRAM } from './processes';
 /** Where the console keeps its session in the browser. */
 export const SESSION_KEY = 'mv_auth_state_v1';
 
-export interface Credentials {
-  cedula: string;
-  password: string;
-}
-
-/** Who may do everything. */
-export const SUPERADMIN: Credentials = { cedula: '1144038217', password: 'Zoduva2026' };
+/** Document number of who may do everything. */
+export const SUPERADMIN = '1144038217';
+export const DEMO_PASSWORD = 'Demo2026';
 
 interface Options {
   port?: number;
@@ -28,8 +24,13 @@ export class DemoBackend {
 
   private constructor(
     readonly url: string,
-    private readonly env: Record<string, string>,
+    private readonly env: Record<string, string> = {},
   ) {}
+
+  /** One that runs already, also behind the console's own address. */
+  static at(url: string): DemoBackend {
+    return new DemoBackend(url);
+  }
 
   static async start({ port: wished, env }: Options = {}): Promise<DemoBackend> {
     // Anywhere, so that runs side by side keep out of each other's way.
@@ -56,10 +57,10 @@ export class DemoBackend {
   }
 
   /** Signs in as the sign-in page does; answers the session as the console keeps it. */
-  async signIn({ cedula, password }: Credentials = SUPERADMIN): Promise<AuthState> {
+  async signIn(cedula = SUPERADMIN): Promise<AuthState> {
     const { pre_auth_token, channels } = await this.ask<PreAuthChallenge>('POST', '/api/v1/auth/login', {
       cedula,
-      password,
+      password: DEMO_PASSWORD,
       app: 'master',
     });
     await this.ask('POST', '/api/v1/auth/2fa/request', { pre_auth_token, channel: channels?.[0]?.value });

@@ -2,6 +2,8 @@ import { chromium, Page } from '@playwright/test';
 import { mkdirSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { ensureBrowser } from './browser';
+import { ensureDemoConsole } from './console-build';
+import { DemoBackend, SESSION_KEY } from './demo-backend';
 import { findRunning } from './running';
 
 const HELP = `Takes pictures of addresses of the console, 1366 and 390 px wide, light and dark.
@@ -12,9 +14,10 @@ const HELP = `Takes pictures of addresses of the console, 1366 and 390 px wide, 
        --fail /employees    --slow /employees         that request fails, or stays without an answer
        --empty /employees                             that list has no rows
        --width 390  --light  --dark  --full           only these; the whole length of the page
+       --as 1130245678                                another person, by document number
        --port 4200                                    the console that runs there
 
-It looks at the \`npm start\` that runs in this folder.`;
+It looks at the \`npm start\` that runs in this folder; without one it builds the console and serves it for itself.`;
 
 const { values, positionals, tokens } = parseArgs({
   allowPositionals: true,
@@ -31,6 +34,7 @@ const { values, positionals, tokens } = parseArgs({
     light: { type: 'boolean' },
     dark: { type: 'boolean' },
     full: { type: 'boolean' },
+    as: { type: 'string' },
     port: { type: 'string' },
   },
 });
@@ -40,24 +44,6 @@ if (values.help || !positionals.length) {
 }
 
 const OUT = '.demo/look';
-
-/** A session made up here: enough for the frame and its guards. */
-function session(): object {
-  const part = (value: object): string => Buffer.from(JSON.stringify(value)).toString('base64url');
-  return {
-    accessToken: `${part({ alg: 'none' })}.${part({ exp: 4102444800 })}.x`,
-    refreshToken: 'x',
-    permissions: [],
-    user: {
-      id: '1',
-      cedula: '1144038217',
-      nombres: 'DIANA CAROLINA',
-      apellidos: 'MOSQUERA DE LA TORRE',
-      cargo: 'COORDINADORA DE OPERACIONES',
-      role: 'superadmin',
-    },
-  };
-}
 
 /** Answers of the backend as they are on a bad day: made in this browser, so that nobody else is disturbed. */
 async function disturb(page: Page): Promise<void> {
@@ -92,15 +78,13 @@ async function settle(page: Page): Promise<void> {
   await page.waitForTimeout(400);
 }
 
-const url = values.port ? `http://127.0.0.1:${values.port}` : ((await findRunning()) ?? '');
-if (!url) {
-  console.error('Start the console first: npm start');
-  process.exit(1);
-}
+const running = values.port ? `http://127.0.0.1:${values.port}` : await findRunning();
+if (!running) await ensureDemoConsole();
+const backend = running ? DemoBackend.at(running) : await DemoBackend.start();
+const session = JSON.stringify(await backend.signIn(values.as));
 
 mkdirSync(OUT, { recursive: true });
 const browser = await chromium.launch({ executablePath: await ensureBrowser() });
-const state = JSON.stringify(session());
 
 async function look(path: string, width: number): Promise<void> {
   const context = await browser.newContext({
@@ -108,15 +92,18 @@ async function look(path: string, width: number): Promise<void> {
     locale: 'es-CO',
     timezoneId: 'America/Bogota',
   });
-  await context.addInitScript((text) => {
-    localStorage.setItem('mv_auth_state_v1', text);
-  }, state);
+  await context.addInitScript(
+    ([key, state]) => {
+      localStorage.setItem(key, state);
+    },
+    [SESSION_KEY, session] as const,
+  );
   const page = await context.newPage();
   page.on('pageerror', (error) => {
     console.error(`${path}: ${error.message}`);
   });
   await disturb(page);
-  await page.goto(url + path);
+  await page.goto(backend.url + path);
   await settle(page);
   await takeSteps(page);
   for (const mode of ['light', 'dark'] as const) {
@@ -132,3 +119,4 @@ async function look(path: string, width: number): Promise<void> {
 
 await Promise.all(positionals.flatMap((path) => values.width.map((width) => look(path, Number(width)))));
 await browser.close();
+await backend.stop();

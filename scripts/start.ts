@@ -1,31 +1,39 @@
-import { existsSync } from 'node:fs';
+/*
+ * `npm start`: the console and its demo backend, each anew when its code changes. Their own talk stays away;
+ * errors come through, and so do the messages that the backend would send, one-time codes among them.
+ */
 import { parseArgs } from 'node:util';
 import { freePort } from './ports';
-import { ANGULAR, ended, startNode, TYPESCRIPT_PROGRAM } from './processes';
+import { ANGULAR, ended, packageProgram, startNode } from './processes';
+import { buildPushWorker } from './push-worker';
 import { announce } from './running';
 
-const { values } = parseArgs({ options: { port: { type: 'string', default: '4200' } }, strict: true });
+const { values } = parseArgs({ options: { port: { type: 'string', default: '4200' } } });
 
 const port = await freePort(Number(values.port));
 const backendPort = await freePort(port + 1);
 const filesPort = await freePort(backendPort + 1);
+const env = { DEMO_PORT: String(backendPort), DEMO_FILES_PORT: String(filesPort) };
 const url = `http://127.0.0.1:${port}`;
-const env = { DEMO_PORT: String(backendPort), DEMO_FILES_PORT: String(filesPort), DEMO_CONSOLE_URL: url };
 
 console.log('Starting …');
+await buildPushWorker();
 
-if (existsSync('demo-backend/main.ts')) {
-  const backend = startNode([...TYPESCRIPT_PROGRAM, 'demo-backend/main.ts'], env);
-  backend.stdout?.pipe(process.stdout);
-  backend.stderr?.pipe(process.stderr);
-}
+const backend = startNode([packageProgram('tsx', 'dist/cli.mjs'), 'watch', '--clear-screen=false', 'demo-backend/main.ts'], env);
+let summary = '';
+let ready = false;
+backend.stdout?.setEncoding('utf8').on('data', (text: string) => {
+  if (ready) process.stdout.write(text);
+  else summary += text;
+});
+backend.stderr?.pipe(process.stderr);
 
 const site = startNode([...ANGULAR, 'serve', '--port', String(port), '--proxy-config', 'scripts/proxy.conf.mjs'], env);
-// Its tables of files stay away; what has to be mended arrives as errors.
 site.stderr?.pipe(process.stderr);
 site.stdout?.setEncoding('utf8').on('data', (text: string) => {
-  if (!text.includes('Local:')) return;
+  if (ready || !text.includes('Local:')) return;
+  ready = true;
   announce(url);
-  console.log(`\nThe console is at ${url}   (Ctrl-C ends it)\n`);
+  console.log(`\nThe console is at ${url}   (Ctrl-C ends it)\n\n${summary}`);
 });
 process.exitCode = await ended(site);
