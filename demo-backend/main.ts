@@ -1,4 +1,3 @@
-import { DEMO_PASSWORD, PEOPLE } from './areas/sesion/people';
 import { startDemo } from './core/demo';
 import { signingKey } from './core/signing-key';
 
@@ -17,8 +16,7 @@ const demo = await startDemo({
   },
 });
 
-console.log(`The demo backend is at ${demo.url}. Sign in with the password ${DEMO_PASSWORD}; the one-time code appears here:\n`);
-for (const { cedula, who } of PEOPLE) console.log(`  ${cedula.padEnd(12)} ${who}`);
+console.log(`The demo backend is at ${demo.url}.`);
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.once(signal, () => void demo.close().finally(() => process.exit(0)));

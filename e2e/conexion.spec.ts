@@ -1,4 +1,5 @@
-import { DEMO_PASSWORD, DemoBackend } from '../scripts/demo-backend';
+import { DEMO_PASSWORD } from '../demo-backend/areas/sesion/people';
+import { DemoBackend } from '../scripts/demo-backend';
 import { expect, startWith, test } from './console';
 
 test.use({ person: null, tolerated: /status of 401|Failed to load resource|WebSocket connection/ });

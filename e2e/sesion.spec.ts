@@ -1,4 +1,5 @@
-import { DEMO_PASSWORD, SUPERADMIN } from '../scripts/demo-backend';
+import { DEMO_PASSWORD } from '../demo-backend/areas/sesion/people';
+import { SUPERADMIN } from '../scripts/demo-backend';
 import { expect, startWith, test } from './console';
 
 test.describe('signing in', () => {

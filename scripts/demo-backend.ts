@@ -1,6 +1,7 @@
 import type { AuthState, PreAuthChallenge, SessionTokens } from '@core/session/session';
 import type { ChildProcess } from 'node:child_process';
 import { setTimeout as pause } from 'node:timers/promises';
+import { DEMO_PASSWORD } from '../demo-backend/areas/sesion/people';
 import type { Control } from '../demo-backend/core/control';
 import type { Sent } from '../demo-backend/core/outbox';
 import { freePort } from './ports';
@@ -11,7 +12,6 @@ export const SESSION_KEY = 'mv_auth_state_v1';
 
 /** Document number of who may do everything. */
 export const SUPERADMIN = '1144038217';
-export const DEMO_PASSWORD = 'Demo2026';
 
 interface Options {
   port?: number;

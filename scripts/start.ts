@@ -3,6 +3,7 @@
  * errors come through, and so do the messages that the backend would send, one-time codes among them.
  */
 import { parseArgs } from 'node:util';
+import { DEMO_PASSWORD, PEOPLE } from '../demo-backend/areas/sesion/people';
 import { freePort } from './ports';
 import { ANGULAR, ended, packageProgram, startNode } from './processes';
 import { buildPushWorker } from './push-worker';
@@ -20,11 +21,9 @@ console.log('Starting …');
 await buildPushWorker();
 
 const backend = startNode([packageProgram('tsx', 'dist/cli.mjs'), 'watch', '--clear-screen=false', 'demo-backend/main.ts'], env);
-let summary = '';
 let ready = false;
 backend.stdout?.setEncoding('utf8').on('data', (text: string) => {
   if (ready) process.stdout.write(text);
-  else summary += text;
 });
 backend.stderr?.pipe(process.stderr);
 
@@ -34,6 +33,12 @@ site.stdout?.setEncoding('utf8').on('data', (text: string) => {
   if (ready || !text.includes('Local:')) return;
   ready = true;
   announce(url);
-  console.log(`\nThe console is at ${url}   (Ctrl-C ends it)\n\n${summary}`);
+  console.log(`
+  The console is at ${url}   (Ctrl-C ends it)
+
+  Sign in with one of these numbers and the password ${DEMO_PASSWORD}. The one-time code then appears here.
+
+${PEOPLE.map(({ cedula, who }) => `    ${cedula.padEnd(12)}${who}`).join('\n')}
+`);
 });
 process.exitCode = await ended(site);
