@@ -1,25 +1,6 @@
+import type { Empleado } from '@pages/empleados/empleado';
+import type { Rol } from '@pages/roles-permisos/rol';
 import { Collection } from '../core/collection';
-
-export interface Rol {
-  _id: string;
-  name: string;
-  slug: string;
-  scope: 'master' | 'domus' | 'portal' | 'velaris' | 'all';
-  permissions?: string[];
-}
-
-export interface Empleado {
-  _id: string;
-  cedula: string;
-  nombres: string;
-  apellidos: string;
-  email?: string | null;
-  celular?: string | null;
-  foto_url?: string | null;
-  estado: 'activo' | 'inactivo' | 'pensionado';
-  role_id?: string | Rol | null;
-  accesos_apps?: { master?: boolean } | null;
-}
 
 export interface Company {
   empleados: Collection<Empleado>;

@@ -2,16 +2,15 @@ import type { FastifyRequest } from 'fastify';
 import { randomBytes } from 'node:crypto';
 import { idOf } from '@core/names/references';
 import { ALL_POWERFUL_ROLES } from '@core/session/session';
+import type { Empleado } from '@pages/empleados/empleado';
 import type { Company } from '../company/company';
 import { Refusal, refuse } from './refusal';
 import type { Permission, Who } from './routes';
 import { Claims, readToken, sign } from './tokens';
 
-export type Employee = ReturnType<Company['empleados']['need']>;
-
 /** Who asks, as his or her records say at this moment. */
 export interface SignedIn {
-  employee: Employee;
+  employee: Empleado;
   /** Slug of the role. */
   role: string;
   permissions: readonly string[];
@@ -25,8 +24,8 @@ export interface Tokens {
 
 interface Session {
   employeeId: string;
-  /** The one refresh token that still buys new ones. */
-  refreshId: string;
+  /** Number of its latest refresh token, the only one that still buys new ones. */
+  turn: number;
   ended: boolean;
 }
 
@@ -43,6 +42,8 @@ const seconds = (): number => Math.floor(Date.now() / 1000);
 /** Sessions and permissions. Signing in itself is the area `sesion`. */
 export class Auth {
   private readonly sessions = new Map<string, Session>();
+  /** When all sessions of a person were ended: it counts also for those that this process hasn't met yet. */
+  private readonly allEnded = new Map<string, number>();
   private readonly enders: ((sessionId: string) => void)[] = [];
 
   constructor(
@@ -58,7 +59,7 @@ export class Auth {
   /** The person behind an access token, if it is good. */
   holder(token: unknown): SignedIn | undefined {
     const claims = this.read(token, 'access');
-    if (!claims || claims.exp <= seconds() || this.sessions.get(claims.sid)?.ended) return undefined;
+    if (!claims || claims.exp <= seconds() || this.sessionOf(claims).ended) return undefined;
     return this.signedIn(claims.sub, claims.sid);
   }
 
@@ -76,40 +77,35 @@ export class Auth {
   /** Opens a session for a person. */
   open(employeeId: string): Tokens {
     const sid = id();
-    return this.issue(sid, { employeeId, refreshId: '', ended: false });
+    return this.issue(sid, { employeeId, turn: 0, ended: false });
   }
 
   /** New tokens for a refresh token, which is spent by that. */
   refresh(token: unknown): { tokens: Tokens; user: SignedIn } {
     const claims = this.read(token, 'refresh');
     if (!claims || claims.exp <= seconds()) throw refuse(401, 'La sesión expiró.', { code: 'invalid_refresh_token' });
-    // Signed by us and alive, yet unknown: its session is older than this process.
-    const session = this.sessions.get(claims.sid) ?? { employeeId: claims.sub, refreshId: claims.jti, ended: false };
+    const session = this.sessionOf(claims);
     const user = session.ended ? undefined : this.signedIn(claims.sub, claims.sid);
     if (!user) throw refuse(401, 'La sesión terminó.', { code: 'session_ended' });
-    if (session.refreshId !== claims.jti) throw refuse(401, 'La sesión ya se renovó.', { code: 'refresh_superseded' });
-    return { tokens: this.issue(claims.sid, session), user };
+    if (claims.turn < session.turn) throw refuse(401, 'La sesión ya se renovó.', { code: 'refresh_superseded' });
+    return { tokens: this.issue(claims.sid, { ...session, turn: claims.turn }), user };
   }
 
   /** Ends a session and what hangs on it. */
   end(sessionId: string): void {
     const session = this.sessions.get(sessionId);
-    this.sessions.set(sessionId, { employeeId: '', refreshId: '', ...session, ended: true });
+    this.sessions.set(sessionId, { employeeId: '', turn: 0, ...session, ended: true });
     for (const tell of this.enders) tell(sessionId);
   }
 
-  /** Ends every session of a person, or all but one. */
-  endAll(employeeId: string, except?: string): void {
-    for (const [sid, session] of this.sessions) if (session.employeeId === employeeId && sid !== except) this.end(sid);
+  /** Ends every session of a person. */
+  endAll(employeeId: string): void {
+    this.allEnded.set(employeeId, seconds());
+    for (const [sid, session] of this.sessions) if (session.employeeId === employeeId) this.end(sid);
   }
 
   onEnd(tell: (sessionId: string) => void): void {
     this.enders.push(tell);
-  }
-
-  /** A signed note that only we can read back. */
-  token(use: Claims['use'], sub: string, sid: string, life: number, jti = id()): string {
-    return sign({ use, sub, sid, jti, iat: seconds(), exp: seconds() + life }, this.settings.key);
   }
 
   read(token: unknown, use: Claims['use']): Claims | undefined {
@@ -125,19 +121,27 @@ export class Auth {
   }
 
   /** Why a person may not use this console, if so. */
-  refusalOf({ estado, accesos_apps, role_id }: Employee): Refusal | undefined {
+  refusalOf({ estado, accesos_apps, role_id }: Empleado): Refusal | undefined {
     if (!accesos_apps?.master) return refuse(403, 'No tiene acceso a esta consola.', { code: 'acceso_app_denegado' });
     const scope = this.company.roles.get(idOf(role_id) ?? '')?.scope;
     const may = estado === 'activo' && (scope === 'master' || scope === 'all');
     return may ? undefined : refuse(403, 'Su cuenta no tiene acceso a esta consola.', { code: 'scope_forbidden' });
   }
 
+  /** Signed by us and alive, yet unknown: a session that is older than this process goes on. */
+  private sessionOf({ sid, sub, iat }: Claims): Session {
+    const known = this.sessions.get(sid);
+    if (known) return known;
+    const session = { employeeId: sub, turn: 0, ended: iat <= (this.allEnded.get(sub) ?? 0) };
+    this.sessions.set(sid, session);
+    return session;
+  }
+
   private issue(sid: string, session: Session): Tokens {
-    const refreshId = id();
-    this.sessions.set(sid, { ...session, refreshId });
-    return {
-      accessToken: this.token('access', session.employeeId, sid, this.settings.tokenSeconds),
-      refreshToken: this.token('refresh', session.employeeId, sid, this.settings.refreshSeconds, refreshId),
-    };
+    const turn = session.turn + 1;
+    this.sessions.set(sid, { ...session, turn });
+    const token = (use: Claims['use'], life: number): string =>
+      sign({ use, sub: session.employeeId, sid, turn, jti: id(), iat: seconds(), exp: seconds() + life }, this.settings.key);
+    return { accessToken: token('access', this.settings.tokenSeconds), refreshToken: token('refresh', this.settings.refreshSeconds) };
   }
 }

@@ -1,5 +1,5 @@
+import type { Empleado } from '@pages/empleados/empleado';
 import { idOf } from '@core/names/references';
-import type { Employee } from './auth';
 import { newId } from './collection';
 import type { RunningDemo } from './demo';
 
@@ -49,9 +49,9 @@ export class Caller {
 }
 
 /** Signed in as the first person that fits, by default as a superadmin; with permissions, as someone who has just these. */
-export function callerFor({ url, world }: RunningDemo, who: ((employee: Employee) => boolean) | readonly string[] = () => true): Caller {
+export function callerFor({ url, world }: RunningDemo, who: ((employee: Empleado) => boolean) | readonly string[] = () => true): Caller {
   const { auth, company } = world;
-  const superadmin = ({ role_id }: Employee): boolean => company.roles.get(idOf(role_id) ?? '')?.slug === 'superadmin';
+  const superadmin = ({ role_id }: Empleado): boolean => company.roles.get(idOf(role_id) ?? '')?.slug === 'superadmin';
   const employee = company.empleados.find((one) => (typeof who === 'function' && who.length ? who(one) : superadmin(one)));
   if (!employee) throw new Error('The company has nobody like that');
   if (typeof who === 'function') return new Caller(url, auth.open(employee._id).accessToken);

@@ -36,7 +36,13 @@ const area: Area = (demo) => {
       return stored ? next : { ...next, usos: 0 };
     },
   });
+  collectionRoutes(demo, { path: '/prueba/cargos/:cargo_id/documentos', records: documents, read: 'cargos.read', write: 'cargos.update' });
 };
+
+const documents = new Collection([
+  { _id: 'd1', cargo_id: 'c1', titulo: 'Manual' },
+  { _id: 'd2', cargo_id: 'c2', titulo: 'Otro' },
+]);
 
 let demo: RunningDemo;
 beforeAll(async () => {
@@ -70,4 +76,16 @@ it('lets everyone signed in pick, and only the permitted read and write', async 
   const refused = await anyone.put('/prueba/cargos/c1', { nombre: 'X' });
   expect([refused.status, refused.body.detail]).toEqual([403, 'No tiene permiso para hacer esta acción.']);
   expect((await callerFor(demo, ['cargos.read']).get('/prueba/cargos/c1')).body.item.salario).toBe(1);
+});
+
+it('keeps records that hang under another with their own one', async () => {
+  const admin = callerFor(demo);
+  const { body } = await admin.post('/prueba/cargos/c1/documentos', { titulo: 'Nuevo', cargo_id: 'c2' });
+  expect(body.item).toMatchObject({ titulo: 'Nuevo', cargo_id: 'c1' });
+  expect((await admin.get('/prueba/cargos/c1/documentos?sort=titulo')).body.items.map((one: { titulo: string }) => one.titulo)).toEqual([
+    'Manual',
+    'Nuevo',
+  ]);
+  expect((await admin.put('/prueba/cargos/c1/documentos/d2', { titulo: 'X' })).status).toBe(404);
+  expect((await admin.put('/prueba/cargos/c1/documentos/d1', { cargo_id: 'c2' })).body.item.cargo_id).toBe('c1');
 });

@@ -1,7 +1,9 @@
 import { randomBytes } from 'node:crypto';
+import { idOf } from '@core/names/references';
 import type { Demo } from './area';
+import type { SignedIn } from './auth';
 import { answerList, embed, Fields, ListOptions, merge, pick, Stored } from './records';
-import { forbidden, notFound } from './refusal';
+import { notFound } from './refusal';
 import type { Who } from './routes';
 
 export const newId = (): string => randomBytes(12).toString('hex');
@@ -69,8 +71,11 @@ export class Collection<T extends Stored> {
   }
 }
 
+/** What a route is asked about one record: `id` is its own, every other name a field by which it hangs under another. */
+type Place = Readonly<Record<string, string>>;
+
 export interface CollectionRoutes<T extends Stored> extends ListOptions<T> {
-  /** `/centros-costo` */
+  /** `/centros-costo`, or `/employees/:employee_id/documents` for the records with that `employee_id`. */
   path: string;
   records: Collection<T>;
   /** Who may read, and who may write: permissions of the area. */
@@ -87,9 +92,11 @@ export interface CollectionRoutes<T extends Stored> extends ListOptions<T> {
   /** Stored fields that only the backend changes: states, counts, records that hang under this one. */
   fixed?: readonly string[];
   /** What a new record has when nothing else was sent. */
-  defaults?: () => Partial<T>;
+  defaults?: (user: SignedIn) => Partial<T>;
   /** The last word before a record is stored: refuse it, or give it back completed. */
-  check?: (next: T, stored: T | undefined) => T | undefined;
+  check?: (next: T, stored: T | undefined, user: SignedIn) => T | undefined;
+  /** After a write: what else follows from it. */
+  written?: (record: T, what: 'insert' | 'update' | 'delete') => void;
   /** Anyone signed in may pick from this list, and without the permission sees just these fields. */
   pickerFields?: readonly string[];
 }
@@ -98,42 +105,50 @@ export interface CollectionRoutes<T extends Stored> extends ListOptions<T> {
 export function collectionRoutes<T extends Stored>({ api, auth, events }: Demo, options: CollectionRoutes<T>): void {
   const { path, records, read, write, name, computed = {}, fixed = [], references, check, pickerFields } = options;
   const ignored = [...fixed, ...Object.keys(computed)];
-  const complete = (record: T): T => ({
-    ...record,
-    ...Object.fromEntries(Object.entries(computed).map(([field, work]) => [field, work(record)])),
-  });
-  const shown = (record: T): T => embed(complete(record), references);
   const readers: Who = pickerFields ? 'signed in' : read;
-
-  const told = (what: 'insert' | 'update' | 'delete', record: T): { item: T } => {
-    if (name) events.emit(`${name}:${what}`, { _id: record._id });
-    for (const event of options.events ?? []) events.emit(event, { _id: record._id });
-    return { item: shown(record) };
-  };
-  const store = (next: T, stored?: T): T => records.put(check?.(next, stored) ?? next);
   const now = (): string => new Date().toISOString();
 
-  api.get(path, readers, ({ query, user }) => {
-    const answer = answerList(records.all().map(complete), query, options);
+  const complete = (record: T): T => {
+    const worked = Object.entries(computed).map(([field, work]) => [field, work(record)] as const);
+    return { ...record, ...Object.fromEntries(worked) };
+  };
+  const hangsUnder = (place: Place) => (record: T) =>
+    Object.entries(place).every(([field, id]) => field === 'id' || idOf((record as Fields)[field]) === id);
+  const need = (params: unknown): T => {
+    const place = params as Place;
+    const record = records.need(place['id'] ?? '');
+    if (!hangsUnder(place)(record)) throw notFound();
+    return record;
+  };
+  const store = (next: T, stored: T | undefined, user: SignedIn): T => records.put(check?.(next, stored, user) ?? next);
+  const told = (what: 'insert' | 'update' | 'delete', record: T): { item: T } => {
+    options.written?.(record, what);
+    if (name) events.emit(`${name}:${what}`, { _id: record._id });
+    for (const event of options.events ?? []) events.emit(event, { _id: record._id });
+    return { item: embed(complete(records.get(record._id) ?? record), references) };
+  };
+
+  api.get(path, readers, ({ params, query, user }) => {
+    const answer = answerList(records.filter(hangsUnder(params as Place)).map(complete), query, options);
     if (!pickerFields || auth.allows(user, read)) return answer;
     return { ...answer, items: answer.items.map((record) => pick(record, pickerFields)) };
   });
   api.get(`${path}/:id`, readers, ({ params, user }) => {
-    const record = shown(records.need(params.id));
-    if (auth.allows(user, read)) return { item: record };
-    if (!pickerFields) throw forbidden();
-    return { item: pick(record, pickerFields) };
+    const record = embed(complete(need(params)), references);
+    return { item: !pickerFields || auth.allows(user, read) ? record : pick(record, pickerFields) };
   });
-  api.post(path, write, ({ body }) => {
-    const fresh = { _id: newId(), created_at: now(), ...options.defaults?.() } as Fields as T;
-    return told('insert', store(merge(fresh, body, { references, fixed: ignored })));
+  api.post(path, write, ({ params, body, user }) => {
+    const fresh = { ...options.defaults?.(user), created_at: now() } as Fields as T;
+    const sent = merge(fresh, body, { references, fixed: ignored });
+    return told('insert', store({ ...sent, ...(params as Place), _id: newId() }, undefined, user));
   });
-  api.put(`${path}/:id`, write, ({ params, body }) => {
-    const stored = records.need(params.id);
-    return told('update', store({ ...merge(stored, body, { references, fixed: ignored }), updated_at: now() }, stored));
+  api.put(`${path}/:id`, write, ({ params, body, user }) => {
+    const stored = need(params);
+    const next = merge(stored, body, { references, fixed: [...ignored, ...Object.keys(params)] });
+    return told('update', store({ ...next, updated_at: now() }, stored, user));
   });
   api.delete(`${path}/:id`, options.remove ?? write, ({ params }) => {
-    told('delete', records.remove(params.id));
+    told('delete', records.remove(need(params)._id));
     return { ok: true };
   });
 }

@@ -133,12 +133,14 @@ function compare(a: unknown, b: unknown): number {
   return collator.compare(String(a), String(b));
 }
 
+const LABELS = ['nombre', 'label', 'titulo', 'municipio', 'apellidos', 'name'];
+
 /** What people read in place of a reference, by which its column is sorted. */
 function sortValue(record: unknown, path: string, references: References): unknown {
   const value = valueAt(record, path, references);
   const lookup = references[path];
   const target: unknown = lookup && typeof value === 'string' ? lookup.get(value) : value;
-  return isRecord(target) ? (target['nombre'] ?? target['label'] ?? target['apellidos'] ?? target['name']) : target;
+  return isRecord(target) ? LABELS.map((field) => target[field]).find((label) => !isEmpty(label)) : target;
 }
 
 export function sorted<T>(records: readonly T[], path: string, descending: boolean, references: References = {}): T[] {

@@ -1,11 +1,11 @@
+import type { Empleado } from '@pages/empleados/empleado';
 import type { Demo } from './area';
-import type { Employee } from './auth';
 
 /**
  * A new login, or a new password for an old one, at an administrator's request: a temporary password that only
  * the person receives, and that must be changed at the first sign-in. Open sessions end.
  */
-export function resetPassword({ accounts, auth, outbox }: Pick<Demo, 'accounts' | 'auth' | 'outbox'>, employee: Employee): void {
+export function resetPassword({ accounts, auth, outbox }: Pick<Demo, 'accounts' | 'auth' | 'outbox'>, employee: Empleado): void {
   const password = accounts.replace(employee._id);
   auth.endAll(employee._id);
   outbox.send({

@@ -40,11 +40,14 @@ export function createApi(app: FastifyInstance, auth: Auth): Api {
   const route =
     (method: HTTPMethods): Route =>
     (path, who, answer) => {
+      // Outsiders use these from links in their mail; what a browser has left of a session is none of their business.
+      const isPublic = path.startsWith('/public/');
+      if (isPublic && who !== 'anyone') throw new Error(`Public paths are for anyone: ${path}`);
       app.route({
         method,
         url: path,
         handler: async (request, reply) => {
-          const user = path.startsWith('/public/') ? undefined : auth.who(request);
+          const user = isPublic ? undefined : auth.who(request);
           if (who !== 'anyone') {
             if (!user) throw auth.unknown(request);
             if (!auth.allows(user, who)) throw forbidden();

@@ -7,6 +7,8 @@ export interface Claims {
   sub: string;
   /** The session. */
   sid: string;
+  /** How often the session was renewed. */
+  turn: number;
   /** Tells two tokens of the same second apart. */
   jti: string;
   iat: number;

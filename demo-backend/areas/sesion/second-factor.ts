@@ -1,6 +1,6 @@
+import type { Empleado } from '@pages/empleados/empleado';
 import type { Channel, ChannelValue } from '@core/session/session';
 import { randomBytes, randomInt } from 'node:crypto';
-import type { Employee } from '../../core/auth';
 import { refuse } from '../../core/refusal';
 
 const MINUTE = 60_000;
@@ -75,7 +75,7 @@ function masked(target: string): string {
 }
 
 /** Where a person can receive a code. */
-export function channelsOf({ email, celular }: Employee): (Channel & { target: string })[] {
+export function channelsOf({ email, celular }: Empleado): (Channel & { target: string })[] {
   const channel = (value: ChannelValue, label: string, target: string | null | undefined): (Channel & { target: string })[] =>
     target ? [{ value, label, target_masked: masked(target), target }] : [];
   return [
