@@ -1,0 +1,136 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Area } from './area';
+import { Caller, callerFor } from './caller';
+import { RunningDemo, startDemo } from './demo';
+import { pdf } from './pdf';
+import { textOf } from './records';
+
+const area: Area = ({ api, control, company }) => {
+  api.get('/cuenta', 'prueba.read', () => ({ empleados: company.empleados.size }));
+  api.get('/carta', 'prueba.read', () => pdf('Carta ñ.pdf', { content: ['Certificamos que …'] }));
+  api.get('/public/encuesta/:token', 'anyone', ({ params }) => ({ token: params.token }));
+  api.get('/fallo', 'anyone', () => {
+    throw new Error('secreto');
+  });
+  control.action('saludar', ({ nombre }) => ({ dijo: `Hola ${textOf(nombre)}` }));
+};
+
+const folder = mkdtempSync(join(tmpdir(), 'consola-'));
+let demo: RunningDemo;
+let outside: Caller;
+beforeAll(async () => {
+  writeFileSync(join(folder, 'index.html'), '<app-root></app-root>');
+  writeFileSync(join(folder, 'main-ABCD1234.js'), 'console.log(1);');
+  demo = await startDemo({ areas: [area], consoleFolder: folder });
+  outside = new Caller(demo.url);
+});
+afterEach(() => demo.reset());
+afterAll(async () => {
+  await demo.close();
+  rmSync(folder, { recursive: true });
+});
+
+describe('routes', () => {
+  it('ask for their permission, except public ones, which ignore what a browser has left of a session', async () => {
+    expect((await outside.get('/cuenta')).body.code).toBe('unauthorized');
+    expect((await new Caller(demo.url, 'x.y.z').get('/cuenta')).body.code).toBe('token_expired');
+    expect((await callerFor(demo, ['otra.read']).get('/cuenta')).body.detail).toBe('No tiene permiso para hacer esta acción.');
+    expect((await callerFor(demo, ['prueba.read']).get('/cuenta')).status).toBe(200);
+    expect((await new Caller(demo.url, 'x.y.z').get('/public/encuesta/abc')).body).toEqual({ token: 'abc' });
+  });
+
+  it('answer PDFs as files, and failures without what went wrong inside', async () => {
+    const letter = await callerFor(demo).get('/carta');
+    expect(letter.headers.get('content-type')).toBe('application/pdf');
+    expect(letter.body).toMatch(/^%PDF-/);
+    const logged = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+    expect(await outside.get('/fallo')).toMatchObject({ status: 500, body: { detail: 'internal_error' } });
+    expect(logged).toHaveBeenCalledOnce();
+    logged.mockRestore();
+  });
+
+  it('take bodies with pictures, up to a limit', async () => {
+    const post = (megabytes: number): Promise<number> =>
+      outside.post('/nada', { foto: 'x'.repeat(megabytes * 2 ** 20) }).then(({ status }) => status);
+    expect([await post(29), await post(31)]).toEqual([404, 413]);
+  });
+});
+
+describe('the control path', () => {
+  it('answers in place of the real answer, so many times', async () => {
+    const me = callerFor(demo, ['prueba.read']);
+    await outside.post('/demo/answers', { path: '/cuenta', status: 503, body: { detail: 'Cerrado.' }, times: 1 });
+    await outside.post('/demo/answers', { path: '/cu*', broken: true, times: 1 });
+    expect(await me.get('/cuenta')).toMatchObject({ status: 503, body: { detail: 'Cerrado.' } });
+    await expect(me.get('/cuenta')).rejects.toThrow();
+    expect((await me.get('/cuenta')).status).toBe(200);
+    await outside.post('/demo/answers', { path: '/cuenta', method: 'POST', status: 500 });
+    await outside.post('/demo/answers', { path: '/cuenta', delay: 60 });
+    const asked = performance.now();
+    expect((await me.get('/cuenta')).status).toBe(200);
+    expect(performance.now() - asked).toBeGreaterThan(50);
+  });
+
+  it('lets areas act for people who have no console', async () => {
+    expect((await outside.post('/demo/actions/saludar', { nombre: 'Ana' })).body).toEqual({ dijo: 'Hola Ana' });
+    expect((await outside.post('/demo/actions/nada')).status).toBe(404);
+  });
+
+  it('resets records, answers and settings; sessions go on', async () => {
+    const me = callerFor(demo);
+    const { empleados } = demo.world.company;
+    const { size } = empleados;
+    empleados.remove(empleados.all()[1]?._id ?? '');
+    demo.world.outbox.send({ channel: 'email', to: 'a@b.co', text: 'x' });
+    await outside.post('/demo/settings', { tokenSeconds: 30 });
+    await outside.post('/demo/answers', { path: '*', status: 500 });
+    expect((await outside.get('/demo/outbox?to=a@b.co')).body.total).toBe(1);
+    await outside.post('/demo/reset');
+    expect((await me.get('/cuenta')).body).toEqual({ empleados: size });
+    expect((await outside.get('/demo/outbox')).body.total).toBe(0);
+    expect((await outside.post('/demo/settings')).body.tokenSeconds).toBeGreaterThan(30);
+  });
+});
+
+describe('the console', () => {
+  const ask = (path: string, headers = {}): Promise<Response> => fetch(demo.url + path, { headers });
+
+  it('is served compressed: its files for good, the shell for every screen and never kept', async () => {
+    const script = await ask('/main-ABCD1234.js', { 'accept-encoding': 'gzip, br' });
+    expect([script.headers.get('content-encoding'), await script.text()]).toEqual(['br', 'console.log(1);']);
+    expect(script.headers.get('cache-control')).toContain('immutable');
+    for (const path of ['/', '/empleados?q=1', '/verificar/1.2']) {
+      const shell = await ask(path);
+      expect([shell.headers.get('cache-control'), await shell.text()]).toEqual(['no-cache', '<app-root></app-root>']);
+    }
+  });
+
+  it.each(['/main-OLD11111.js', '/api/v1/nada', '/..%2f..%2f..%2f..%2fetc%2fpasswd', '/%E0%A4%A'])('has nothing at %s', async (path) => {
+    expect((await ask(path)).status).toBe(404);
+  });
+});
+
+describe('maps', () => {
+  it('find addresses by a city in them, the same place each time, and streets by coordinates', async () => {
+    const find = async (text: string) =>
+      (await (await fetch(`${demo.url}/mapas/geocode/${encodeURIComponent(text)}.json?limit=1`)).json()) as {
+        features: { center: number[]; place_name: string }[];
+      };
+    const { features } = await find('Cra 5 # 12-34, Cali, Colombia');
+    expect(features[0]?.place_name).toBe('Cra 5 # 12-34, Cali, Valle del Cauca, Colombia');
+    expect((await find('Cra 5 # 12-34, Cali, Colombia')).features).toEqual(features);
+    expect((await find('Finca La Esperanza 3')).features).toEqual([]);
+    const [lon, lat] = features[0]?.center ?? [];
+    const street = (await (await fetch(`${demo.url}/mapas/reverse?lat=${lat}&lon=${lon}&format=json`)).json()) as { address: object };
+    expect(street.address).toMatchObject({ city: 'Cali', country_code: 'co' });
+  });
+
+  it('draw a picture with its marker in the middle', async () => {
+    const at = '/mapas/styles/v1/mapbox/streets-v12/static';
+    const picture = await (await fetch(`${demo.url}${at}/pin-l+e63946(-76.53,3.45)/-76.53,3.45,16,0/700x420@2x`)).text();
+    expect(picture).toContain('translate(350 210)');
+    expect((await fetch(`${demo.url}${at}/-76.53,x,16/700x420`)).status).toBe(400);
+  });
+});

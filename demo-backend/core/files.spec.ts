@@ -1,0 +1,100 @@
+import { get } from 'node:http';
+import { Caller, callerFor } from './caller';
+import { RunningDemo, startDemo } from './demo';
+import { byteRange, StoredFile } from './files';
+import { mediaTypeOf } from './media-type';
+
+const latin = (text: string): Buffer => Buffer.from(text, 'latin1');
+
+it.each([
+  ['\xff\xd8\xff\xe0', 'foto.pdf', 'image/jpeg', '.jpg', true],
+  ['%PDF-1.7', 'foto.jpg', 'application/pdf', '.pdf', true],
+  ['RIFF\0\0\0\0WEBPVP8', '', 'image/webp', '.webp', true],
+  ['\0\0\0\x18ftypM4A ', 'nota', 'audio/mp4', '.m4a', true],
+  ['\x1aE\xdf\xa3..webm..A_OPUS', 'nota.webm', 'audio/webm', '.weba', true],
+  ['\x1aE\xdf\xa3..webm..V_VP9..A_OPUS', 'x', 'video/webm', '.webm', true],
+  ['PK\x03\x04', 'hoja.XLSX', 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', '.xlsx', false],
+  ['PK\x03\x04', 'truco.html', 'application/zip', '.zip', false],
+  ['<svg onload="alert(1)">', 'logo.svg', 'text/plain', '.txt', false],
+  ['<script>', 'foto.png', 'text/plain', '.txt', false],
+  ['MZ\0\0', 'programa.exe', 'application/octet-stream', '.bin', false],
+  ['', 'vacio.png', 'application/octet-stream', '.bin', false],
+])('%j named %s is %s', (head, name, type, ending, shown) => {
+  expect(mediaTypeOf(latin(head), name)).toEqual({ type, ending, shown });
+});
+
+it.each([
+  [undefined, undefined],
+  ['bytes=0-1', { start: 0, end: 1 }],
+  ['bytes=4-', { start: 4, end: 9 }],
+  ['bytes=-3', { start: 7, end: 9 }],
+  ['bytes=-99', { start: 0, end: 9 }],
+  ['bytes=8-99', { start: 8, end: 9 }],
+  ['bytes=10-', null],
+  ['bytes=5-2', null],
+  ['bytes=-', undefined],
+  ['lines=1-2', undefined],
+])('range %s of ten bytes', (header, range) => {
+  expect(byteRange(header, 10)).toEqual(range);
+});
+
+describe('uploads', () => {
+  let demo: RunningDemo;
+  beforeAll(async () => {
+    demo = await startDemo({ areas: [], fileLimit: 1000 });
+  });
+  afterAll(() => demo.close());
+
+  async function upload(content: string, name: string, scope = 'employees/photos', { token }: Caller = callerFor(demo)) {
+    const form = new FormData();
+    form.append('file', new Blob([latin(content)]), name);
+    const response = await fetch(`${demo.url}/api/v1/uploads/${scope}`, {
+      method: 'POST',
+      body: form,
+      headers: token ? { authorization: `Bearer ${token}` } : {},
+    });
+    return { status: response.status, body: (await response.json()) as StoredFile & { code?: string } };
+  }
+
+  it('keeps a picture under a name that nobody guesses and serves it safely, whole or in parts', async () => {
+    const { body } = await upload('\x89PNG\r\n012345', 'mi foto.exe');
+    expect(body).toMatchObject({ size: 12, mimetype: 'image/png', name: 'mi foto.exe' });
+    expect(body.key).toMatch(/^employees\/photos\/[\da-f-]{36}\.png$/);
+    expect(new URL(body.url).origin).not.toBe(demo.url);
+    const whole = await fetch(body.url);
+    expect((await whole.arrayBuffer()).byteLength).toBe(12);
+    expect(Object.fromEntries(whole.headers)).toMatchObject({
+      'content-type': 'image/png',
+      'x-content-type-options': 'nosniff',
+      'access-control-allow-origin': '*',
+      'content-security-policy': expect.stringContaining('sandbox') as string,
+      'content-disposition': expect.stringMatching(/^inline/) as string,
+    });
+    const part = await fetch(body.url, { headers: { range: 'bytes=-5' } });
+    expect([part.status, part.headers.get('content-range'), await part.text()]).toEqual([206, 'bytes 7-11/12', '12345']);
+    expect((await fetch(body.url, { headers: { range: 'bytes=12-' } })).status).toBe(416);
+    expect((await fetch(body.url.replace(/.{8}\.png/, '00000000.png'))).status).toBe(404);
+  });
+
+  it('only lets download what a browser might run', async () => {
+    const { body } = await upload('<script>parent.alert(1)</script>', 'página.html');
+    const { headers } = await fetch(body.url);
+    expect(headers.get('content-type')).toBe('text/plain');
+    expect(headers.get('content-disposition')).toBe("attachment; filename*=UTF-8''p%C3%A1gina.html");
+  });
+
+  it('refuses what is too large, has no folder or comes from nobody', async () => {
+    expect((await upload('x'.repeat(1000), 'justo.txt')).status).toBe(200);
+    expect(await upload('x'.repeat(1001), 'grande.txt')).toMatchObject({ status: 413, body: { code: 'too_large' } });
+    expect((await upload('x', 'x', '..%2F..%2Fetc')).status).toBe(400);
+    expect((await upload('x', 'x', 'misc', new Caller(demo.url))).status).toBe(401);
+  });
+
+  it('survives an address that is none', async () => {
+    const { url } = demo.world.files.keep('misc', latin('hola'), 'hola.txt');
+    const { hostname, port } = new URL(url);
+    const status = await new Promise((resolve) => get({ hostname, port, path: '/%E0%A4%A' }, ({ statusCode }) => resolve(statusCode)));
+    expect(status).toBe(404);
+    expect(await (await fetch(url)).text()).toBe('hola');
+  });
+});
