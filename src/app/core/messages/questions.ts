@@ -5,7 +5,8 @@ export interface Question {
   /** Plain text; line breaks are kept. */
   message: string;
   accept?: string;
-  reject?: string;
+  /** Null: there is nothing to decide, just something to read. */
+  reject?: string | null;
   /** The answer "yes" destroys something. */
   danger?: boolean;
   icon?: string;

@@ -70,7 +70,9 @@ import { Textarea } from 'primeng/textarea';
         </form>
       </ng-template>
       <ng-template #footer>
-        <p-button [label]="question()?.reject ?? 'No'" severity="secondary" [text]="true" (onClick)="press($event, false)" />
+        @if (question()?.reject !== null) {
+          <p-button [label]="question()?.reject ?? 'No'" severity="secondary" [text]="true" (onClick)="press($event, false)" />
+        }
         <p-button
           #yes
           [label]="question()?.accept ?? 'Sí'"

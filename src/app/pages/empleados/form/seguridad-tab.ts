@@ -1,0 +1,80 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { capitalizePersonName } from '@core/names/capitalize';
+import { Select } from 'primeng/select';
+import type { TipoEntidadSS } from '@pages/configuracion/catalogos';
+import type { Opcion } from '@pages/configuracion/social-security-entities-service';
+import type { Empleado } from '../empleado';
+import { EmpleadoFormStore } from './empleado-form-store';
+
+type CampoAfiliacion = Extract<keyof Empleado, 'eps' | 'arl' | 'afp' | 'pension' | 'cesantias' | 'caja_compensacion'>;
+
+interface Afiliacion {
+  field: CampoAfiliacion;
+  label: string;
+  tipo: TipoEntidadSS;
+  placeholder: string;
+}
+
+/** Health insurer, risk insurer, pension and the funds: names from the catalogue. */
+@Component({
+  selector: 'mv-seguridad-tab',
+  imports: [FormsModule, Select],
+  template: `
+    @let form = store.form();
+    <h3 class="form-heading">Afiliaciones</h3>
+    <div class="form-grid">
+      @for (afiliacion of afiliaciones; track afiliacion.field) {
+        <div [class.col-span-full]="afiliacion.tipo === 'caja'">
+          <label [for]="afiliacion.field" class="field-label">{{ afiliacion.label }}</label>
+          <p-select
+            [inputId]="afiliacion.field"
+            [placeholder]="afiliacion.placeholder"
+            [options]="opciones()[afiliacion.field]"
+            [filter]="true"
+            [showClear]="true"
+            [fluid]="true"
+            [(ngModel)]="form.model[afiliacion.field]"
+          >
+            <ng-template #selectedItem let-opcion>{{ titleCase(opcion?.label) }}</ng-template>
+          </p-select>
+        </div>
+        @if (afiliacion.field === 'arl') {
+          <div>
+            <label for="arl-nivel" class="field-label">Nivel ARL</label>
+            <p-select
+              inputId="arl-nivel"
+              placeholder="Clase de riesgo"
+              [options]="niveles()"
+              [showClear]="true"
+              [fluid]="true"
+              [(ngModel)]="form.model.arl_nivel"
+            />
+          </div>
+        }
+      }
+    </div>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SeguridadTab {
+  protected readonly store = inject(EmpleadoFormStore);
+  private readonly entidades = this.store.catalogos.entidades;
+  protected readonly titleCase = capitalizePersonName;
+  protected readonly afiliaciones: readonly Afiliacion[] = [
+    { field: 'eps', label: 'EPS', tipo: 'eps', placeholder: 'Seleccione la EPS' },
+    { field: 'arl', label: 'ARL', tipo: 'arl', placeholder: 'Seleccione la ARL' },
+    { field: 'afp', label: 'AFP', tipo: 'afp', placeholder: 'Fondo de pensiones' },
+    { field: 'pension', label: 'Pensión', tipo: 'afp', placeholder: 'Fondo de pensiones' },
+    { field: 'cesantias', label: 'Cesantías', tipo: 'cesantias', placeholder: 'Fondo de cesantías' },
+    { field: 'caja_compensacion', label: 'Caja de compensación', tipo: 'caja', placeholder: 'Caja de compensación familiar' },
+  ];
+
+  /** Made at each filling: what the record had then stays among the choices. */
+  protected readonly opciones = computed(() => {
+    const { model } = this.store.form();
+    const entries = this.afiliaciones.map(({ field, tipo }) => [field, this.entidades.opciones(tipo, model[field])]);
+    return Object.fromEntries(entries) as Record<CampoAfiliacion, Opcion[]>;
+  });
+  protected readonly niveles = computed(() => this.entidades.nivelesArlOpciones(this.store.form().model.arl_nivel));
+}
