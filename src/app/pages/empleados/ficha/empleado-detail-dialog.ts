@@ -1,9 +1,13 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, untracked } from '@angular/core';
+import { fileNameFromUrl } from '@core/files/file-url';
+import { openStored } from '@core/files/stored-file';
 import { Messages } from '@core/messages/messages';
+import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
 import type { Empleado } from '../empleado';
 import { EmpleadoFormDialog } from '../form/empleado-form-dialog';
 import { AccesosSection } from './accesos-section';
+import { CursosCatalogo } from './cursos-catalogo';
 import { CursosSection } from './cursos-section';
 import { DocumentosSection } from './documentos-section';
 import { DotacionSection } from './dotacion-section';
@@ -24,6 +28,7 @@ import { VinculacionesSection } from './vinculaciones-section';
   selector: 'mv-empleado-detail-dialog',
   imports: [
     AccesosSection,
+    Button,
     CursosSection,
     Dialog,
     DocumentosSection,
@@ -40,7 +45,7 @@ import { VinculacionesSection } from './vinculaciones-section';
     VinculacionesSection,
   ],
   templateUrl: './empleado-detail-dialog.html',
-  providers: [Ficha],
+  providers: [Ficha, CursosCatalogo],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EmpleadoDetailDialog {
@@ -51,6 +56,8 @@ export class EmpleadoDetailDialog {
 
   protected readonly ficha = inject(Ficha);
   protected readonly hvSections = HV_SECTIONS;
+  protected readonly fileName = fileNameFromUrl;
+  protected readonly open = openStored;
 
   constructor() {
     const messages = inject(Messages);

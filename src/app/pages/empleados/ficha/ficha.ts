@@ -1,4 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { isImageUrl } from '@core/files/file-url';
+import { openStored } from '@core/files/stored-file';
 import { Openings } from '@core/forms/openings';
 import { latest } from '@core/lists/latest';
 import { AuthService } from '@core/session/auth-service';
@@ -49,10 +51,13 @@ export class Ficha {
   readonly formOpen = signal(false);
   readonly formInitialTab = signal<EmpleadoFormTab | null>(null);
 
+  /** The picture shown large. */
+  readonly viewerImg = signal<string | null>(null);
+
   /** The person can't be read: the dialog says so and closes. */
   onMissing: () => void = () => undefined;
 
-  private readonly reloads = new Map<string, () => void>();
+  private readonly reloads = new Map<string, (() => void)[]>();
 
   load(id: string): void {
     this.clear();
@@ -71,6 +76,12 @@ export class Ficha {
   onTabChange(key: HvSection): void {
     this.choice.set({ key });
     this.chosen.update((chosen) => (chosen.includes(key) ? chosen : [...chosen, key]));
+  }
+
+  /** A picture shows here, anything else in a tab of its own. */
+  openAttachment(url: string | null | undefined): void {
+    if (isImageUrl(url)) this.viewerImg.set(url ?? null);
+    else openStored(url);
   }
 
   openEdit(): void {
@@ -94,10 +105,10 @@ export class Ficha {
 
   /** Lets other sections reload the list of a kind; one that wasn't opened yet reads it when it is. */
   offerReload(kind: string, reload: () => void): void {
-    this.reloads.set(kind, reload);
+    this.reloads.set(kind, [...(this.reloads.get(kind) ?? []), reload]);
   }
 
   reloadList(...kinds: string[]): void {
-    for (const kind of kinds) this.reloads.get(kind)?.();
+    for (const reload of kinds.flatMap((kind) => this.reloads.get(kind) ?? [])) reload();
   }
 }

@@ -1,4 +1,48 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { instantOf, twoDigits } from '@core/days/days';
+import { recordOf } from '@core/names/references';
+import { pesos } from '@core/names/words';
+import { ciudadLabel } from '@pages/configuracion/catalogos';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { cargoLabel, estadoCivilLabel } from '../empleado';
+import type { Empleado } from '../empleado';
+import { Dato } from './dato';
+import { Ficha } from './ficha';
 
-@Component({ selector: 'mv-resumen-section', template: '', changeDetection: ChangeDetectionStrategy.OnPush })
-export class ResumenSection {}
+/** "Sí · Hipoacusia"; empty when the answer isn't yes. */
+export const discapacidadText = ({ discapacidad }: Empleado): string =>
+  discapacidad?.tiene === 'si' ? ['Sí', discapacidad.cual?.trim()].filter(Boolean).join(' · ') : '';
+
+export function pensionText({ pensionado }: Empleado): string {
+  if (pensionado?.es !== 'si') return '';
+  const desde = instantOf(pensionado.fecha);
+  return desde ? `Sí · desde ${twoDigits(desde.getDate())}/${twoDigits(desde.getMonth() + 1)}/${desde.getFullYear()}` : 'Sí';
+}
+
+/** The whole record on one sheet, to be read. */
+@Component({
+  selector: 'mv-resumen-section',
+  imports: [Dato, FechaPipe],
+  templateUrl: './resumen-section.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ResumenSection {
+  protected readonly ficha = inject(Ficha);
+  protected readonly estadoCivil = estadoCivilLabel;
+  protected readonly discapacidad = discapacidadText;
+  protected readonly pension = pensionText;
+  protected readonly cargo = cargoLabel;
+
+  protected ciudad({ ciudad_id, ciudad_texto }: Empleado): string {
+    return ciudadLabel(ciudad_id) || (ciudad_texto ?? '');
+  }
+
+  protected centro({ centro_costo_ciudad }: Empleado): string {
+    return recordOf(centro_costo_ciudad)?.label ?? '';
+  }
+
+  /** Nobody works for nothing: zero means that it isn't known. */
+  protected salario({ salario }: Empleado): string {
+    return salario ? pesos(salario) : '';
+  }
+}

@@ -3,6 +3,7 @@ import { ListAnswer } from '@core/api/api-service';
 import { Uploads } from '@core/files/uploads';
 import { Openings } from '@core/forms/openings';
 import { Operation, operation } from '@core/forms/operation';
+import type { Face } from '@core/lists/list-face';
 import { WholeList, wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -42,6 +43,8 @@ export interface SubRegistrosOptions<Row extends { _id: string }, Days extends D
   blank?: () => Editing<Row, Days>;
   /** Prepares a row for the form, such as references reduced to their identifiers. */
   opened?: (form: Editing<Row, Days>) => Editing<Row, Days>;
+  /** Makes the body out of what was edited, before it is checked. */
+  prepare?: (body: Partial<Row>) => Partial<Row>;
   /** What is missing or wrong: the first finding is told, and nothing is sent. */
   check?: (body: Partial<Row>) => readonly [summary: string, detail: string] | null;
   files?: readonly PendingFile<Row>[];
@@ -71,7 +74,18 @@ export interface SubRegistros<Row extends { _id: string }, Days extends keyof Ro
 const isoOf = (value: unknown): unknown => (value instanceof Date ? value.toISOString() : value);
 
 /** Thrown when a file has no place: the text is meant for the person. */
-class NotStored extends Error {}
+export class NotStored extends Error {}
+
+/** A list that came back empty, or didn't come, is asked for again each time its section is chosen. */
+export function readAgainOnVisit(section: HvSection, list: { face: Signal<Face>; retry: () => void }, faces: readonly Face[]): void {
+  const { eleccion } = inject(Ficha);
+  let first = true;
+  effect(() => {
+    const { key } = eleccion();
+    if (!first && key === section && faces.includes(untracked(list.face))) list.retry();
+    first = false;
+  });
+}
 
 /**
  * The records of one kind that hang under the employee shown: their list, the dialog that edits one, its
@@ -91,14 +105,7 @@ export function subRegistros<Row extends { _id: string }, Days extends DateField
   const list = wholeList<Row, object, string>({ load: options.list, wait: true });
   list.ask(empleado);
   ficha.offerReload(kind, list.reload);
-  // An empty list is asked for again each time its section is chosen.
-  let first = true;
-  effect(() => {
-    const { key } = ficha.eleccion();
-    const face = untracked(list.face);
-    if (!first && key === section && (face === 'none' || face === 'failed')) list.retry();
-    first = false;
-  });
+  readAgainOnVisit(section, list, ['none', 'failed']);
 
   const subOpen = signal(false);
   const subId = signal<string | null>(null);
@@ -151,7 +158,8 @@ export function subRegistros<Row extends { _id: string }, Days extends DateField
     },
     submitSub: () => {
       const id = subId();
-      const body = Object.fromEntries(Object.entries(subForm()).map(([name, value]) => [name, isoOf(value)])) as Partial<Row>;
+      const edited = Object.fromEntries(Object.entries(subForm()).map(([name, value]) => [name, isoOf(value)])) as Partial<Row>;
+      const body = options.prepare?.(edited) ?? edited;
       const finding = options.check?.(body);
       if (finding) {
         messages.warn(...finding);

@@ -115,7 +115,7 @@ export function conContratoDe(form: EmpleadoForm, empleado: Empleado): EmpleadoF
       contrato_tipo: empleado.contrato_tipo ?? null,
       salario: empleado.salario ?? null,
       fecha_terminacion_motivo: empleado.fecha_terminacion_motivo ?? null,
-      estado: empleado.estado ?? form.model.estado,
+      estado: empleado.estado,
     },
     dias: { ...form.dias, fecha_ingreso: instantOf(empleado.fecha_ingreso), fecha_terminacion: instantOf(empleado.fecha_terminacion) },
   };

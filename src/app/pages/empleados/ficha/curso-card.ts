@@ -1,0 +1,51 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { isCursoVencido } from '../inscripcion-curso';
+import type { CursoEmpleado } from '../inscripcion-curso';
+
+/** A course with its state and expiry; its actions are the content. */
+@Component({
+  selector: 'mv-curso-card',
+  imports: [FechaPipe],
+  template: `
+    @let curso = of();
+    <div class="flex items-start gap-3">
+      <i class="pi pi-book mt-1 text-primary" aria-hidden="true"></i>
+      <div class="min-w-0 flex-1">
+        <h4 class="font-medium capitalize">{{ nombre() || 'Curso' }}</h4>
+        <p class="mt-1 flex gap-2">
+          <span class="chip">{{ curso.tipo === 'peis' ? 'PEIS' : 'Otro' }}</span>
+          @if (archivado()) {
+            <span class="chip">Archivado</span>
+          }
+        </p>
+      </div>
+      <div class="-mt-1 -mr-1 flex"><ng-content /></div>
+    </div>
+    <p class="mt-3 flex flex-wrap gap-2">
+      @if (curso.estado) {
+        <span class="chip uppercase">{{ curso.estado.replace('_', ' ') }}</span>
+      }
+      @if (curso.fecha_aprobacion) {
+        <span class="chip tabular">Aprobado {{ curso.fecha_aprobacion | mvDate: 'date' }}</span>
+      }
+      @if (curso.fecha_vencimiento) {
+        <span
+          class="chip tabular {{
+            vencido() ? 'animate-pulse bg-red-100! text-red-800! motion-reduce:animate-none dark:bg-red-400/15! dark:text-red-300!' : ''
+          }}"
+          ><i class="pi pi-clock mr-1.5 text-[0.7rem]" aria-hidden="true"></i>{{ archivado() ? 'Vencía' : 'Vence' }}
+          {{ curso.fecha_vencimiento | mvDate: 'date' }}</span
+        >
+      }
+    </p>
+  `,
+  host: { class: 'block rounded-xl border border-surface-200 p-4 dark:border-surface-800' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CursoCard {
+  readonly of = input.required<CursoEmpleado>();
+  readonly nombre = input.required<string>();
+  readonly archivado = input(false);
+  protected readonly vencido = computed(() => !this.archivado() && isCursoVencido(this.of()));
+}
