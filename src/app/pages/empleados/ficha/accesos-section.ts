@@ -1,4 +1,163 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ItemAnswer } from '@core/api/api-service';
+import { errorCode } from '@core/api/http-errors';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { Questions } from '@core/messages/questions';
+import { fullNameOf, idOf, recordOf } from '@core/names/references';
+import { Button } from 'primeng/button';
+import { MultiSelect } from 'primeng/multiselect';
+import { ToggleSwitch } from 'primeng/toggleswitch';
+import { APPS_EMPLEADO } from '../empleado';
+import type { AppEmpleado, Empleado } from '../empleado';
+import { EmployeeService } from '../employee-service';
+import { Ficha } from './ficha';
+import { FichaCatalogos } from './ficha-catalogos';
+import { vistaDelRol } from './rol-del-empleado';
+import { SectionCard } from './section-card';
 
-@Component({ selector: 'mv-accesos-section', template: '', changeDetection: ChangeDetectionStrategy.OnPush })
-export class AccesosSection {}
+const APPS: readonly { key: AppEmpleado; icon: string; descripcion: string }[] = [
+  { key: 'portal_empleados', icon: 'pi-globe', descripcion: 'Web app para consultar hoja de vida, descargar cartas laborales, ver tips.' },
+  { key: 'master', icon: 'pi-th-large', descripcion: 'Panel administrativo. Solo para usuarios con rol superadmin / admin master.' },
+  { key: 'vl_rondero', icon: 'pi-mobile', descripcion: 'App móvil para ejecutar rondas, reportar novedades e incidencias.' },
+  { key: 'vl_supervisor', icon: 'pi-shield', descripcion: 'App móvil con tracking GPS continuo + módulo de supervisión.' },
+  { key: 'porterias', icon: 'pi-key', descripcion: 'App móvil para entrega de puesto, incidencias y SOS desde portería.' },
+];
+
+type Accesos = Record<AppEmpleado, boolean>;
+
+const accesosDe = ({ accesos_apps }: Empleado): Accesos =>
+  Object.fromEntries(APPS.map(({ key }) => [key, !!accesos_apps?.[key]])) as Accesos;
+
+const PRIMER_INGRESO = 'Clave reseteada. El usuario deberá cambiarla en su primer ingreso.';
+
+/** What the employee may use and see: role, cost centres, applications, and a new password. */
+@Component({
+  selector: 'mv-accesos-section',
+  imports: [Button, FormsModule, MultiSelect, SectionCard, ToggleSwitch],
+  templateUrl: './accesos-section.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AccesosSection {
+  private readonly api = inject(ApiService);
+  private readonly employees = inject(EmployeeService);
+  private readonly messages = inject(Messages);
+  private readonly questions = inject(Questions);
+  protected readonly ficha = inject(Ficha);
+  protected readonly centrosCosto = inject(FichaCatalogos).centrosCosto;
+
+  protected readonly apps = APPS.map((app) => ({ ...app, label: APPS_EMPLEADO[app.key] }));
+  protected readonly rol = computed(() => vistaDelRol(recordOf(this.ficha.empleado()?.role_id)));
+
+  /** The switches as stored; what was changed here is laid over them, so that another save of the record keeps it. */
+  private readonly stored = computed(() => accesosDe(this.ficha.empleado() ?? ({} as Empleado)));
+  private readonly changed = signal<Partial<Accesos>>({});
+  protected readonly accesos = computed<Accesos>(() => ({ ...this.stored(), ...this.changed() }));
+  protected readonly accesosDirty = computed(() => APPS.some(({ key }) => this.accesos()[key] !== this.stored()[key]));
+
+  protected readonly ccTodos = signal(false);
+  protected readonly ccSeleccionados = signal<readonly string[]>([]);
+  /** The scope as it was read last: only while it still is, a newer record may fill it again. */
+  private ccLeido = '';
+
+  protected readonly savingCc = operation();
+  protected readonly savingAccesos = operation();
+  protected readonly resettingPassword = operation();
+
+  constructor() {
+    this.centrosCosto.load();
+    effect(() => {
+      const empleado = this.ficha.empleado();
+      untracked(() => {
+        if (empleado && (!this.ccLeido || this.ccLeido === this.ccEscrito())) this.hydrateCc(empleado);
+      });
+    });
+  }
+
+  protected onAccesosChange(key: AppEmpleado, tiene: boolean): void {
+    this.changed.update((changed) => ({ ...changed, [key]: tiene }));
+  }
+
+  protected resetAccesos(): void {
+    this.changed.set({});
+  }
+
+  protected saveCcScope(): void {
+    const id = this.ficha.empleado()?._id;
+    if (!id || !this.ficha.canUpdate()) return;
+    const body = { master_centros_costo: this.ccSeleccionados(), master_cc_todos: this.ccTodos() };
+    this.savingCc.run(this.api.put<Partial<ItemAnswer<Empleado>>>(apiPath`/employees/${id}/master-scope`, body), {
+      done: ({ item }) => {
+        if (item) {
+          this.hydrateCc(item);
+          this.ficha.take(item);
+        }
+        this.messages.success('Centros de costo actualizados');
+      },
+      failed: () => {
+        this.messages.error('No se pudo guardar', 'Reintenta en un momento.');
+      },
+    });
+  }
+
+  protected saveAccesos(): void {
+    const id = this.ficha.empleado()?._id;
+    if (!id) return;
+    this.savingAccesos.run(this.employees.updateAccesos(id, this.accesos()), {
+      done: ({ item, user_provisioned }) => {
+        this.changed.set({});
+        this.ficha.take(item);
+        this.ficha.saved(item);
+        if (user_provisioned) this.messages.success('Usuario creado', PRIMER_INGRESO, { life: 8000 });
+        else this.messages.success('Guardado', 'Accesos actualizados.');
+      },
+      failed: () => {
+        this.messages.error('Error', 'No fue posible guardar los accesos.');
+      },
+    });
+  }
+
+  protected async confirmResetPassword(): Promise<void> {
+    const empleado = this.ficha.empleado();
+    if (!empleado) return;
+    const sure = await this.questions.ask({
+      header: 'Resetear clave de ingreso',
+      message: `Se pondrá una clave temporal a ${fullNameOf(empleado, '')}. En su próximo ingreso a cualquier aplicación, el sistema le pedirá cambiarla obligatoriamente. ¿Continuar?`,
+      icon: 'pi-refresh',
+      accept: 'Sí, resetear',
+      reject: 'Cancelar',
+      danger: true,
+    });
+    if (sure) this.doResetPassword(empleado._id);
+  }
+
+  private doResetPassword(id: string): void {
+    this.resettingPassword.run(this.employees.resetPassword(id), {
+      done: ({ user_provisioned, default_password, message }) => {
+        const detail = default_password ? PRIMER_INGRESO : (message ?? 'Clave reseteada.');
+        this.messages.success(user_provisioned ? 'Usuario creado' : 'Clave reseteada', detail, { life: 8000 });
+        if (user_provisioned) this.ficha.refresh();
+      },
+      failed: (error) => {
+        const { meta } = (error as { error?: { meta?: { reason?: string } } }).error ?? {};
+        const detail =
+          errorCode(error) === 'user_not_linked'
+            ? (meta?.reason ?? 'Activa al menos un acceso operativo antes de resetear la clave.')
+            : 'No fue posible resetear la clave.';
+        this.messages.error('Error', detail, { life: 8000 });
+      },
+    });
+  }
+
+  private hydrateCc({ master_centros_costo, master_cc_todos }: Empleado): void {
+    this.ccTodos.set(!!master_cc_todos);
+    this.ccSeleccionados.set((master_centros_costo ?? []).flatMap((centro) => idOf(centro) ?? []));
+    this.ccLeido = this.ccEscrito();
+  }
+
+  private ccEscrito(): string {
+    return JSON.stringify([this.ccTodos(), this.ccSeleccionados()]);
+  }
+}

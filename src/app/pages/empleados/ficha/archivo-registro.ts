@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
 import { Messages } from '@core/messages/messages';
 import { FileZone } from '@shared/fields/file-zone';
 
@@ -36,9 +36,18 @@ export const MAX_DOC_MB = 5;
           Reemplazar
           <input #otro type="file" class="sr-only" [accept]="accept" (change)="take(otro.files?.[0]); otro.value = ''" />
         </label>
+        @if (removable()) {
+          <button
+            type="button"
+            class="pi pi-times p-2"
+            title="Quitar archivo"
+            aria-label="Quitar archivo"
+            (click)="removed.emit()"
+          ></button>
+        }
       </div>
     } @else {
-      <mv-file-zone [title]="call()" hint="PDF, JPG, PNG o WEBP — hasta 5MB" [accept]="accept" (chosen)="take($event[0])" />
+      <mv-file-zone [title]="call()" [hint]="hint()" [accept]="accept" (chosen)="take($event[0])" />
     }
   `,
   styles: `
@@ -57,6 +66,10 @@ export class ArchivoRegistro {
   readonly call = input('Arrastra o haz click para seleccionar');
   readonly heading = input('Archivo actual');
   readonly note = input(' MB · listo para subir al guardar');
+  readonly hint = input('PDF, JPG, PNG o WEBP — hasta 5MB');
+  /** The stored file can be taken off the record. */
+  readonly removable = input(false);
+  readonly removed = output();
 
   private readonly messages = inject(Messages);
   protected readonly accept = TIPOS_ARCHIVO.join(',');

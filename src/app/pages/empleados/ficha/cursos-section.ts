@@ -16,10 +16,10 @@ import { cursoNombre, ESTADOS_CURSO } from '../inscripcion-curso';
 import type { CursoEmpleado } from '../inscripcion-curso';
 import { ArchivoRegistro } from './archivo-registro';
 import { CursoCard } from './curso-card';
-import { CursosCatalogo } from './cursos-catalogo';
 import { EstudioDialog } from './estudio-dialog';
 import { estudiosDelEmpleado } from './estudios';
 import { Ficha } from './ficha';
+import { FichaCatalogos } from './ficha-catalogos';
 import { SectionCard } from './section-card';
 import { SubRegistroDialog } from './sub-registro-dialog';
 import { subRegistros } from './sub-registros';
@@ -48,7 +48,7 @@ export class CursosSection {
   private readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
   protected readonly ficha = inject(Ficha);
-  protected readonly catalogo = inject(CursosCatalogo);
+  protected readonly catalogo = inject(FichaCatalogos).cursoCatalog;
   private readonly empleado = this.ficha.empleado()?._id ?? '';
 
   protected readonly cursos = subRegistros<CursoEmpleado, 'fecha_aprobacion' | 'fecha_vencimiento'>({
@@ -61,7 +61,7 @@ export class CursosSection {
     update: this.employees.updateCurso,
     remove: this.employees.removeCurso,
     opened: (form) => {
-      this.catalogo.loadCursoCatalog();
+      this.catalogo.load();
       return { ...form, curso_id: idOf(form.curso_id) };
     },
     check: ({ curso_id }) => (curso_id ? null : ['Falta el curso', 'Selecciona un curso del catálogo PEIS.']),
@@ -83,14 +83,14 @@ export class CursosSection {
   protected readonly endingOf = fileExtFromUrl;
 
   constructor() {
-    this.catalogo.loadCursoCatalog();
+    this.catalogo.load();
     this.ficha.offerReload('archivado', () => {
       this.archivados.ask(this.empleado);
     });
   }
 
   protected nombre(curso: CursoEmpleado): string {
-    return cursoNombre(curso, this.catalogo.cursoCatalog());
+    return cursoNombre(curso, this.catalogo.items());
   }
 
   protected toggleHistorialCursos(): void {

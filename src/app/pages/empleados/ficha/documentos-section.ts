@@ -1,8 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { ApiService, ListAnswer } from '@core/api/api-service';
 import { openStored } from '@core/files/stored-file';
-import type { TipoDocumento } from '@pages/configuracion/catalogos';
 import { ListFaces } from '@shared/page/list-faces';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
@@ -16,18 +14,10 @@ import type { DocumentoEmpleado } from '../documento-empleado';
 import { EmployeeService } from '../employee-service';
 import { ArchivoRegistro } from './archivo-registro';
 import { Ficha } from './ficha';
+import { FichaCatalogos } from './ficha-catalogos';
 import { SectionCard } from './section-card';
 import { SubRegistroDialog } from './sub-registro-dialog';
 import { subRegistros } from './sub-registros';
-
-/** By name, but "Otro" last: whoever looks for a type finds it before giving up. */
-export function docTipoOpciones(tipos: readonly TipoDocumento[]): string[] {
-  const esOtro = (nombre: string): boolean => nombre.toLowerCase() === 'otro';
-  return tipos
-    .filter(({ activo }) => activo !== false)
-    .map(({ nombre }) => nombre)
-    .sort((a, b) => Number(esOtro(a)) - Number(esOtro(b)) || a.localeCompare(b, 'es', { sensitivity: 'base' }));
-}
 
 /** Identity papers, licences and certificates of the employee, with their expiry. */
 @Component({
@@ -65,19 +55,12 @@ export class DocumentosSection {
     files: [{ scope: 'employees/documents', field: 'url' }],
   });
 
-  protected readonly docTipoOpts = signal<string[]>([]);
+  /** Without the catalogue a type can still be typed. */
+  protected readonly docTipoOpts = inject(FichaCatalogos).docTipoOpts;
   protected readonly vencimiento = vencimientoDocumento;
   protected readonly open = openStored;
 
   constructor() {
-    // Without the catalogue a type can still be typed.
-    inject(ApiService)
-      .list<Partial<ListAnswer<TipoDocumento>>>('/tipos-documento', { limit: 200 })
-      .subscribe({
-        next: ({ items = [] }) => {
-          this.docTipoOpts.set(docTipoOpciones(items));
-        },
-        error: () => undefined,
-      });
+    this.docTipoOpts.load(true);
   }
 }

@@ -1,4 +1,126 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { ApiService } from '@core/api/api-service';
+import { fullNameOf, idOf, recordOf } from '@core/names/references';
+import { capitalizePersonName } from '@core/names/capitalize';
+import { counted } from '@core/names/words';
+import type { Estado } from '@core/names/words';
+import { apiPath } from '@core/api/api-path';
+import { ElementosDotacionService } from '@pages/configuracion/elementos-dotacion-service';
+import { ListFaces } from '@shared/page/list-faces';
+import { StateTag } from '@shared/page/state-tag';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { Button } from 'primeng/button';
+import { DatePicker } from 'primeng/datepicker';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { Textarea } from 'primeng/textarea';
+import { calcularProximaEntrega, dotItemTexto, dotVencida, ESTADOS_ENTREGA, TIPOS_ENTREGA } from '../entrega-dotacion';
+import type { EntregaDotacion, TipoEntrega } from '../entrega-dotacion';
+import { Adjunto } from './adjunto';
+import { ArchivoRegistro } from './archivo-registro';
+import { dotResumen } from './dotacion-resumen';
+import { DotacionItems, filaDe, itemsDe } from './dotacion-items';
+import type { FilaDotacion } from './dotacion-items';
+import { Ficha } from './ficha';
+import { RowButtons } from './row-buttons';
+import { SectionCard } from './section-card';
+import { SubRegistroDialog } from './sub-registro-dialog';
+import { subRegistros } from './sub-registros';
 
-@Component({ selector: 'mv-dotacion-section', template: '', changeDetection: ChangeDetectionStrategy.OnPush })
-export class DotacionSection {}
+/** The work equipment that the employee received and gave back, and when the next delivery is due. */
+@Component({
+  selector: 'mv-dotacion-section',
+  imports: [
+    Adjunto,
+    ArchivoRegistro,
+    Button,
+    DatePicker,
+    DotacionItems,
+    FechaPipe,
+    FormsModule,
+    InputText,
+    ListFaces,
+    RowButtons,
+    SectionCard,
+    Select,
+    StateTag,
+    SubRegistroDialog,
+    Textarea,
+  ],
+  templateUrl: './dotacion-section.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DotacionSection {
+  private readonly api = inject(ApiService);
+  private readonly catalogo = inject(ElementosDotacionService);
+  protected readonly ficha = inject(Ficha);
+
+  /** The rows of the editor; they become the items of the movement. */
+  protected readonly subDotItems = signal<readonly FilaDotacion[]>([]);
+
+  protected readonly dotaciones = subRegistros<EntregaDotacion, 'fecha_entrega' | 'fecha_devolucion' | 'proxima_entrega'>({
+    kind: 'dotacion',
+    section: 'dotacion',
+    noun: 'entrega de dotación',
+    days: ['fecha_entrega', 'fecha_devolucion', 'proxima_entrega'],
+    list: (employee_id) => this.api.list('/dotaciones', { employee_id, limit: 200, sort: 'fecha_entrega', order: 'desc' }),
+    add: (employee_id, body) => this.api.post('/dotaciones', { ...body, employee_id }),
+    update: (_, id, body) => this.api.put(apiPath`/dotaciones/${id}`, body),
+    remove: (_, id) => this.api.delete(apiPath`/dotaciones/${id}`),
+    blank: () => ({ tipo: 'entrega', estado: 'entregada', fecha_entrega: new Date() }),
+    opened: (form) => {
+      this.catalogo.cargar();
+      this.subDotItems.set(form.items?.length ? form.items.map(filaDe) : [filaDe()]);
+      return form;
+    },
+    prepare: (body) => this.conElementos(body),
+    check: ({ items, fecha_entrega }) => {
+      if (!items?.length) return ['Falta el elemento', 'Agrega al menos un elemento a la entrega.'];
+      return fecha_entrega ? null : ['Falta la fecha', 'La fecha de entrega es obligatoria.'];
+    },
+    files: [
+      { scope: 'employees/dotacion', field: 'recibida_firma_url', failed: 'No fue posible subir los adjuntos.' },
+      { scope: 'employees/dotacion', field: 'soporte_url', failed: 'No fue posible subir los adjuntos.' },
+    ],
+  });
+
+  protected readonly resumen = computed(() => dotResumen(this.dotaciones.list.all()));
+  protected readonly tallasFaltantes = computed(() => {
+    const empleado = this.ficha.empleado();
+    const tallas = { camisa: empleado?.talla_camisa, pantalón: empleado?.talla_pantalon, calzado: empleado?.talla_calzado };
+    return Object.entries(tallas).flatMap(([nombre, talla]) => (talla ? [] : [nombre]));
+  });
+
+  protected readonly tipoOpts = Object.entries(TIPOS_ENTREGA).map(([value, { label }]) => ({ label, value }));
+  protected readonly estadoOpts = Object.entries(ESTADOS_ENTREGA).map(([value, label]) => ({ label, value }));
+  protected readonly itemTexto = dotItemTexto;
+  protected readonly vencida = dotVencida;
+  protected readonly etiquetaVencida = { label: 'Vencida', severity: 'danger' } as const;
+  protected readonly etiquetaFirma = { label: 'Pendiente de firma', severity: 'warn' } as const;
+
+  constructor() {
+    this.catalogo.cargar();
+  }
+
+  protected tipo({ tipo }: EntregaDotacion): Estado {
+    return (TIPOS_ENTREGA as Partial<Record<TipoEntrega, Estado>>)[tipo ?? 'entrega'] ?? TIPOS_ENTREGA.entrega;
+  }
+
+  protected detalle({ items, motivo, entregado_por_employee_id }: EntregaDotacion): string {
+    const unidades = items.reduce((sum, { cantidad }) => sum + (cantidad || 1), 0);
+    const quien = recordOf(entregado_por_employee_id);
+    return [counted(unidades, 'unidad', 'unidades'), motivo, quien && `Entregó ${capitalizePersonName(fullNameOf(quien, ''))}`]
+      .filter(Boolean)
+      .join(' · ');
+  }
+
+  private conElementos(body: Partial<EntregaDotacion>): Partial<EntregaDotacion> {
+    const items = itemsDe(this.subDotItems(), this.catalogo);
+    // Without the catalogue nobody can tell when the next one is due: what is stored stays.
+    const proxima_entrega = this.catalogo.cargado()
+      ? calcularProximaEntrega(items, body.fecha_entrega ?? '', this.catalogo.elementos())
+      : (body.proxima_entrega ?? null);
+    return { ...body, items, proxima_entrega, un_id: idOf(body.un_id) ?? idOf(this.ficha.empleado()?.un_id) };
+  }
+}

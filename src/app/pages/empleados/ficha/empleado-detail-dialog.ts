@@ -7,13 +7,13 @@ import { Dialog } from 'primeng/dialog';
 import type { Empleado } from '../empleado';
 import { EmpleadoFormDialog } from '../form/empleado-form-dialog';
 import { AccesosSection } from './accesos-section';
-import { CursosCatalogo } from './cursos-catalogo';
 import { CursosSection } from './cursos-section';
 import { DocumentosSection } from './documentos-section';
 import { DotacionSection } from './dotacion-section';
 import { EstudiosSection } from './estudios-section';
 import { FamiliaSection } from './familia-section';
 import { Ficha } from './ficha';
+import { FichaCatalogos } from './ficha-catalogos';
 import { FichaHeader } from './ficha-header';
 import { HistorialSection } from './historial-section';
 import { ObservacionesSection } from './observaciones-section';
@@ -45,7 +45,7 @@ import { VinculacionesSection } from './vinculaciones-section';
     VinculacionesSection,
   ],
   templateUrl: './empleado-detail-dialog.html',
-  providers: [Ficha, CursosCatalogo],
+  providers: [Ficha, FichaCatalogos],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EmpleadoDetailDialog {
@@ -64,6 +64,9 @@ export class EmpleadoDetailDialog {
     this.ficha.onMissing = () => {
       messages.error('Error', 'No fue posible cargar el empleado.');
       this.visible.set(false);
+    };
+    this.ficha.saved = (empleado) => {
+      this.saved.emit(empleado);
     };
     effect(() => {
       const id = this.empleadoId();

@@ -1,4 +1,97 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { capitalizePersonName } from '@core/names/capitalize';
+import { idOf } from '@core/names/references';
+import type { Parentesco } from '@pages/configuracion/catalogos';
+import { ListFaces } from '@shared/page/list-faces';
+import { AutoComplete } from 'primeng/autocomplete';
+import { Button } from 'primeng/button';
+import { DatePicker } from 'primeng/datepicker';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { GENEROS } from '../empleado';
+import { EmployeeService } from '../employee-service';
+import { ageFromBirth } from '../familiar-empleado';
+import type { FamiliarEmpleado } from '../familiar-empleado';
+import { Dato } from './dato';
+import { Ficha } from './ficha';
+import { FichaCatalogos } from './ficha-catalogos';
+import { HijosForm } from './hijos-form';
+import { RowButtons } from './row-buttons';
+import { SectionCard } from './section-card';
+import { SubRegistroDialog } from './sub-registro-dialog';
+import { subRegistros } from './sub-registros';
 
-@Component({ selector: 'mv-familia-section', template: '', changeDetection: ChangeDetectionStrategy.OnPush })
-export class FamiliaSection {}
+/** Whom to call in an emergency, the family, and a quick way to enter the children. */
+@Component({
+  selector: 'mv-familia-section',
+  imports: [
+    AutoComplete,
+    Button,
+    Dato,
+    DatePicker,
+    FormsModule,
+    HijosForm,
+    InputText,
+    ListFaces,
+    RowButtons,
+    SectionCard,
+    Select,
+    SubRegistroDialog,
+  ],
+  templateUrl: './familia-section.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FamiliaSection {
+  private readonly employees = inject(EmployeeService);
+  protected readonly ficha = inject(Ficha);
+  private readonly parentescos = inject(FichaCatalogos).parentescos;
+
+  protected readonly family = subRegistros<FamiliarEmpleado, 'fecha_nacimiento'>({
+    kind: 'family',
+    section: 'familia',
+    noun: 'familiar',
+    days: ['fecha_nacimiento'],
+    list: this.employees.family,
+    add: this.employees.addFamily,
+    update: this.employees.updateFamily,
+    remove: this.employees.removeFamily,
+    // The kinship that is shown is the one that is kept, also of records that have only its word.
+    opened: (form) => {
+      const shown = this.parentescoDe(form);
+      return shown ? { ...form, parentesco: shown.nombre, parentesco_id: shown._id } : form;
+    },
+    check: ({ nombre, parentesco_id }) =>
+      nombre?.trim() && parentesco_id ? null : ['Faltan datos', 'Nombre y parentesco son obligatorios.'],
+  });
+
+  protected readonly generoOpts = Object.entries(GENEROS).map(([value, label]) => ({ label, value }));
+  protected readonly subFamParentescoSugs = signal<Parentesco[]>([]);
+
+  constructor() {
+    this.parentescos.load();
+  }
+
+  protected detalle({ parentesco, genero, fecha_nacimiento, telefono }: FamiliarEmpleado): string {
+    const edad = ageFromBirth(fecha_nacimiento);
+    const sexo = genero && ((GENEROS[genero] as string | undefined) ?? genero);
+    return [capitalizePersonName(parentesco), sexo, edad === null ? '' : `${edad} años`, telefono].filter(Boolean).join(' · ');
+  }
+
+  protected parentescoDe({
+    parentesco_id,
+    parentesco,
+  }: Pick<Partial<FamiliarEmpleado>, 'parentesco_id' | 'parentesco'>): Parentesco | null {
+    const id = idOf(parentesco_id);
+    const word = parentesco?.toLowerCase();
+    return this.parentescos.items().find(({ _id, nombre }) => (id ? _id === id : nombre.toLowerCase() === word)) ?? null;
+  }
+
+  protected filterSubFamParentesco(query: string): void {
+    this.subFamParentescoSugs.set(this.parentescos.items().filter(({ nombre }) => nombre.toLowerCase().includes(query.toLowerCase())));
+  }
+
+  protected onSubFamParentescoSelect({ nombre, _id }: Parentesco): void {
+    this.family.patch({ parentesco: nombre, parentesco_id: _id });
+  }
+}

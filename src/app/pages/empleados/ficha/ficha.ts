@@ -54,6 +54,9 @@ export class Ficha {
   /** The picture shown large. */
   readonly viewerImg = signal<string | null>(null);
 
+  /** Tells the page behind that the record has changed. */
+  saved: (empleado: Empleado) => void = () => undefined;
+
   /** The person can't be read: the dialog says so and closes. */
   onMissing: () => void = () => undefined;
 

@@ -1,4 +1,94 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { idOf, recordOf } from '@core/names/references';
+import { ListFaces } from '@shared/page/list-faces';
+import { Button } from 'primeng/button';
+import { InputNumber } from 'primeng/inputnumber';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { Textarea } from 'primeng/textarea';
+import { EmployeeService } from '../employee-service';
+import { referenciaDeSuTipo, TIPOS_REFERENCIA } from '../referencia-empleado';
+import type { ReferenciaEmpleado } from '../referencia-empleado';
+import { Adjunto } from './adjunto';
+import { ArchivoRegistro } from './archivo-registro';
+import { Ficha } from './ficha';
+import { FichaCatalogos } from './ficha-catalogos';
+import { RowButtons } from './row-buttons';
+import { SectionCard } from './section-card';
+import { SubRegistroDialog } from './sub-registro-dialog';
+import { subRegistros } from './sub-registros';
 
-@Component({ selector: 'mv-referencias-section', template: '', changeDetection: ChangeDetectionStrategy.OnPush })
-export class ReferenciasSection {}
+/** What a reference lacks, by its type. */
+export function faltaEnReferencia({ tipo, celular, empresa, nombre, parentesco_id }: Partial<ReferenciaEmpleado>): string | null {
+  if (!tipo) return 'Selecciona el tipo de referencia.';
+  if (!celular?.trim()) return 'El celular es obligatorio.';
+  if (tipo === 'comercial') return empresa?.trim() ? null : 'Para referencias comerciales la empresa es obligatoria.';
+  if (!nombre?.trim()) return 'El nombre completo es obligatorio.';
+  return tipo === 'familiar' && !parentesco_id ? 'Selecciona el parentesco.' : null;
+}
+
+/** People and companies who answer for the employee. */
+@Component({
+  selector: 'mv-referencias-section',
+  imports: [
+    Adjunto,
+    ArchivoRegistro,
+    Button,
+    FormsModule,
+    InputNumber,
+    InputText,
+    ListFaces,
+    RowButtons,
+    SectionCard,
+    Select,
+    SubRegistroDialog,
+    Textarea,
+  ],
+  templateUrl: './referencias-section.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ReferenciasSection {
+  private readonly employees = inject(EmployeeService);
+  protected readonly ficha = inject(Ficha);
+  protected readonly parentescos = inject(FichaCatalogos).parentescos;
+
+  protected readonly refs = subRegistros<ReferenciaEmpleado, never>({
+    kind: 'ref',
+    section: 'referencias',
+    noun: 'referencia',
+    days: [],
+    list: this.employees.references,
+    add: this.employees.addReference,
+    update: this.employees.updateReference,
+    remove: this.employees.removeReference,
+    opened: (form) => ({ ...form, parentesco_id: idOf(form.parentesco_id) }),
+    check: (body) => {
+      const falta = faltaEnReferencia(body);
+      return falta ? ['Faltan datos', falta] : null;
+    },
+    files: [{ scope: 'employees/documents', field: 'doc_url' }],
+    finish: referenciaDeSuTipo,
+  });
+
+  protected readonly refTipoOpts = Object.entries(TIPOS_REFERENCIA).map(([value, label]) => ({ label, value }));
+
+  constructor() {
+    this.parentescos.load();
+  }
+
+  protected titulo({ tipo, empresa, nombre }: ReferenciaEmpleado): string {
+    return (tipo === 'comercial' && empresa) || nombre || 'Sin nombre';
+  }
+
+  protected detalle(ref: ReferenciaEmpleado): string {
+    const { tipo, nombre, cargo, relacion, celular, telefono } = ref;
+    const own = { familiar: [this.refParentescoName(ref)], comercial: [nombre, cargo], personal: [relacion] };
+    return [TIPOS_REFERENCIA[tipo], ...own[tipo], celular || telefono].filter(Boolean).join(' · ');
+  }
+
+  private refParentescoName({ parentesco_id }: ReferenciaEmpleado): string {
+    const id = idOf(parentesco_id);
+    return (recordOf(parentesco_id) ?? this.parentescos.items().find(({ _id }) => _id === id))?.nombre ?? '';
+  }
+}

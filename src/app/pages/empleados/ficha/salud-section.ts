@@ -1,4 +1,108 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { ApiService, ListAnswer } from '@core/api/api-service';
+import { latest } from '@core/lists/latest';
+import { faceOf } from '@core/lists/list-face';
+import type { RegistroMonitoreoSalud } from '@pages/monitoreo-salud/registro-monitoreo-salud';
+import { DecimalField } from '@shared/fields/decimal-field';
+import { ListFaces } from '@shared/page/list-faces';
+import { StateTag } from '@shared/page/state-tag';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { Button } from 'primeng/button';
+import { DatePicker } from 'primeng/datepicker';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { Textarea } from 'primeng/textarea';
+import { EmployeeService } from '../employee-service';
+import { RESULTADOS_EXAMEN, saludResultado, saludTipoLabel, saludVencido, saludVigente, TIPOS_EXAMEN } from '../examen-medico';
+import type { ExamenMedico } from '../examen-medico';
+import { Adjunto } from './adjunto';
+import { ArchivoRegistro } from './archivo-registro';
+import { Dato } from './dato';
+import { Ficha } from './ficha';
+import { RowButtons } from './row-buttons';
+import { SectionCard } from './section-card';
+import { SubRegistroDialog } from './sub-registro-dialog';
+import { subRegistros } from './sub-registros';
 
-@Component({ selector: 'mv-salud-section', template: '', changeDetection: ChangeDetectionStrategy.OnPush })
-export class SaludSection {}
+const upTo = (most: number, value: number | null | undefined): number | null | undefined =>
+  typeof value === 'number' ? Math.min(most, Math.max(0, value)) : value;
+
+/** Occupational medical exams, the concept in force, and on demand the latest screenings. */
+@Component({
+  selector: 'mv-salud-section',
+  imports: [
+    Adjunto,
+    ArchivoRegistro,
+    Button,
+    Dato,
+    DatePicker,
+    DecimalField,
+    FechaPipe,
+    FormsModule,
+    InputText,
+    ListFaces,
+    RowButtons,
+    SectionCard,
+    Select,
+    StateTag,
+    SubRegistroDialog,
+    Textarea,
+  ],
+  templateUrl: './salud-section.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SaludSection {
+  private readonly api = inject(ApiService);
+  private readonly employees = inject(EmployeeService);
+  protected readonly ficha = inject(Ficha);
+  private readonly empleado = this.ficha.empleado()?._id ?? '';
+
+  protected readonly salud = subRegistros<ExamenMedico, 'fecha_examen' | 'proximo_examen'>({
+    kind: 'salud',
+    section: 'salud',
+    noun: 'examen médico',
+    days: ['fecha_examen', 'proximo_examen'],
+    list: this.employees.health,
+    add: this.employees.addHealth,
+    update: this.employees.updateHealth,
+    remove: this.employees.removeHealth,
+    blank: () => ({ tipo: 'periodico', resultado: 'apto', fecha_examen: new Date() }),
+    prepare: (body) => ({ ...body, peso_kg: upTo(300, body.peso_kg), estatura_cm: upTo(250, body.estatura_cm) }),
+    check: ({ fecha_examen }) => (fecha_examen ? null : ['Falta la fecha', 'La fecha del examen es obligatoria.']),
+    files: [{ scope: 'employees/health', field: 'doc_url' }],
+  });
+  protected readonly vigente = computed(() => saludVigente(this.salud.list.all()));
+
+  protected readonly tamizajes = latest({
+    wait: true,
+    load: (employee_id: string) =>
+      this.api.list<Partial<ListAnswer<RegistroMonitoreoSalud>>>('/monitoreo-salud', {
+        employee_id,
+        limit: 20,
+        sort: 'fecha',
+        order: 'desc',
+      }),
+  });
+  protected readonly tamizajesAbierto = signal(false);
+  protected readonly tamizajesRows = computed(() => this.tamizajes.value()?.items ?? []);
+  protected readonly tamizajesTotal = computed(() => this.tamizajes.value()?.total || this.tamizajesRows().length);
+  protected readonly tamizajesFace = computed(() => faceOf(this.tamizajes.state(), this.tamizajesRows().length));
+
+  protected readonly tipoOpts = Object.entries(TIPOS_EXAMEN).map(([value, label]) => ({ label, value }));
+  protected readonly resultadoOpts = Object.entries(RESULTADOS_EXAMEN).map(([value, { label }]) => ({ label, value }));
+  protected readonly tipoLabel = saludTipoLabel;
+  protected readonly resultado = saludResultado;
+  protected readonly vencido = saludVencido;
+  protected readonly proximoVencido = { label: 'Próximo vencido', severity: 'danger' } as const;
+
+  protected datosClinicos({ rh, peso_kg, estatura_cm }: ExamenMedico): string {
+    const number = (value: number): string => value.toLocaleString('es-CO');
+    return [rh && `RH ${rh}`, peso_kg && `${number(peso_kg)} kg`, estatura_cm && `${number(estatura_cm)} cm`].filter(Boolean).join(' · ');
+  }
+
+  protected toggleTamizajes(): void {
+    this.tamizajesAbierto.update((abierto) => !abierto);
+    if (this.tamizajesAbierto() && !this.tamizajesRows().length) this.tamizajes.ask(this.empleado);
+  }
+}

@@ -1,4 +1,103 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { idOf, recordOf } from '@core/names/references';
+import { pesos } from '@core/names/words';
+import { MoneyField } from '@shared/fields/money-field';
+import { ListFaces } from '@shared/page/list-faces';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
+import { Button } from 'primeng/button';
+import { DatePicker } from 'primeng/datepicker';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { Textarea } from 'primeng/textarea';
+import { MOTIVOS_RETIRO, TIPOS_CONTRATO, unidadesDe } from '../contrato-empleado';
+import type { ContratoEmpleado } from '../contrato-empleado';
+import { cargoLabel } from '../empleado';
+import { EmployeeService } from '../employee-service';
+import { Ficha } from './ficha';
+import { FichaCatalogos } from './ficha-catalogos';
+import { SectionCard } from './section-card';
+import { SubRegistroDialog } from './sub-registro-dialog';
+import { subRegistros } from './sub-registros';
 
-@Component({ selector: 'mv-vinculaciones-section', template: '', changeDetection: ChangeDetectionStrategy.OnPush })
-export class VinculacionesSection {}
+/** The chosen site becomes the main one; the other sites of the contract stay, none twice. */
+export function conUnidadPrincipal(contrato: Partial<ContratoEmpleado>): Partial<ContratoEmpleado> {
+  const principal = idOf(contrato.un_id);
+  const otras = (contrato.un_ids ?? []).map(idOf).filter((id, index) => id && id !== principal && index > 0);
+  const un_ids = [principal, ...otras].filter((id) => id !== null);
+  return { ...contrato, un_ids, un_id: un_ids[0] ?? null };
+}
+
+/** Every period in which the person worked here; corrected in this place, added in the employee form. */
+@Component({
+  selector: 'mv-vinculaciones-section',
+  imports: [
+    Button,
+    DatePicker,
+    FechaPipe,
+    FormsModule,
+    InputText,
+    ListFaces,
+    MoneyField,
+    SectionCard,
+    Select,
+    SubRegistroDialog,
+    Textarea,
+    UnNombrePipe,
+  ],
+  templateUrl: './vinculaciones-section.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VinculacionesSection {
+  private readonly employees = inject(EmployeeService);
+  protected readonly ficha = inject(Ficha);
+  protected readonly catalogos = inject(FichaCatalogos);
+
+  protected readonly contratos = subRegistros<ContratoEmpleado, 'fecha_ingreso' | 'fecha_retiro'>({
+    kind: 'contrato',
+    section: 'vinculaciones',
+    noun: 'vinculación',
+    days: ['fecha_ingreso', 'fecha_retiro'],
+    list: this.employees.contratos,
+    add: this.employees.addContrato,
+    update: this.employees.updateContrato,
+    remove: this.employees.removeContrato,
+    opened: (form) => {
+      for (const catalogo of [this.catalogos.cargosContrato, this.catalogos.unsContrato, this.catalogos.centrosCosto]) catalogo.load();
+      const un_ids = unidadesDe(form).flatMap((unidad) => idOf(unidad) ?? []);
+      return {
+        ...form,
+        cargo_id: idOf(form.cargo_id),
+        centro_costo_ciudad: idOf(form.centro_costo_ciudad),
+        un_ids,
+        un_id: un_ids[0] ?? null,
+      };
+    },
+    prepare: (body) => ({ ...conUnidadPrincipal(body), ...(!body.fecha_retiro && { motivo_retiro: null }) }),
+    check: ({ fecha_ingreso, fecha_retiro }) => {
+      if (!fecha_ingreso) return ['Faltan datos', 'La fecha de ingreso es obligatoria.'];
+      return fecha_retiro && fecha_retiro < fecha_ingreso
+        ? ['Fechas inválidas', 'La fecha de retiro no puede ser anterior a la de ingreso.']
+        : null;
+    },
+    warning:
+      'Esta vinculación quedará borrada del historial. Si era la vigente, los datos planos del empleado se recalculan al contrato anterior.',
+    changed: () => {
+      this.ficha.refresh();
+    },
+  });
+
+  protected readonly tipoOpts = [...TIPOS_CONTRATO];
+  protected readonly motivoOpts = [...MOTIVOS_RETIRO];
+  protected readonly cargo = cargoLabel;
+  protected readonly pesos = pesos;
+
+  protected unidad(contrato: ContratoEmpleado): string {
+    return recordOf(unidadesDe(contrato)[0])?.nombre ?? '';
+  }
+
+  protected centro({ centro_costo_ciudad }: ContratoEmpleado): string {
+    return recordOf(centro_costo_ciudad)?.label ?? '';
+  }
+}

@@ -16,7 +16,7 @@ import { EmpleadoFormStore } from './empleado-form-store';
 })
 export class ContactoTab {
   protected readonly store = inject(EmpleadoFormStore);
-  protected readonly ciudades = this.store.catalogos.ciudades;
+  protected readonly ciudades = this.store.catalogos.ciudades.items;
   protected readonly parentescos = signal<string[]>([]);
 
   /** The city of residence, once the catalogue is here. */
@@ -31,10 +31,10 @@ export class ContactoTab {
   }
 
   protected filterEmergParentesco(query: string): void {
-    const isOffered = ({ nombre, activo }: Parentesco): boolean => activo !== false && nombre.toLowerCase().includes(query.toLowerCase());
+    const isOffered = ({ nombre }: Parentesco): boolean => nombre.toLowerCase().includes(query.toLowerCase());
     this.parentescos.set(
-      this.store.catalogos
-        .parentescos()
+      this.store.catalogos.parentescos
+        .items()
         .filter(isOffered)
         .map(({ nombre }) => nombre),
     );

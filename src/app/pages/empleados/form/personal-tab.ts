@@ -21,7 +21,7 @@ const opciones = (tabla: Readonly<Record<string, string>>): { label: string; val
 })
 export class PersonalTab {
   protected readonly store = inject(EmpleadoFormStore);
-  protected readonly ciudades = this.store.catalogos.ciudades;
+  protected readonly ciudades = this.store.catalogos.ciudades.items;
 
   protected readonly docTipos = Object.entries(TIPOS_DOC).map(([value, { label }]) => ({ label, value }));
   protected readonly generos = opciones(GENEROS);

@@ -1,5 +1,3 @@
-import { inject, Injectable, signal } from '@angular/core';
-import { ApiService, ListAnswer } from '@core/api/api-service';
 import type { Curso, TipoCurso } from '@pages/configuracion/catalogos';
 
 export interface CursoOpcion {
@@ -29,21 +27,4 @@ export function cursoOpciones(cursos: readonly Curso[]): CursoOpcion[] {
     .sort(
       (a, b) => Number(a.tipo === 'otro') - Number(b.tipo === 'otro') || a.nombre.localeCompare(b.nombre, 'es', { sensitivity: 'base' }),
     );
-}
-
-/** The courses in which one can be enrolled; one reading serves every employee of the page. */
-@Injectable()
-export class CursosCatalogo {
-  private readonly api = inject(ApiService);
-  readonly cursoCatalog = signal<readonly CursoOpcion[]>([]);
-
-  loadCursoCatalog(): void {
-    if (this.cursoCatalog().length) return;
-    this.api.list<Partial<ListAnswer<Curso>>>('/cursos', { limit: 1000, activo: 'true' }).subscribe({
-      next: ({ items = [] }) => {
-        this.cursoCatalog.set(cursoOpciones(items));
-      },
-      error: () => undefined,
-    });
-  }
 }

@@ -1,0 +1,99 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { localMidnightIso } from '@core/days/days';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { counted } from '@core/names/words';
+import { Button } from 'primeng/button';
+import { DatePicker } from 'primeng/datepicker';
+import { InputNumber } from 'primeng/inputnumber';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { firstValueFrom } from 'rxjs';
+import { GENEROS } from '../empleado';
+import type { Genero, SiNo } from '../empleado';
+import { EmployeeService } from '../employee-service';
+import { parentescoDeHijo } from '../familiar-empleado';
+import { Ficha } from './ficha';
+import { FichaCatalogos } from './ficha-catalogos';
+import { SectionCard } from './section-card';
+
+interface Hijo {
+  nombre: string;
+  genero: Genero | null;
+  fecha_nacimiento: Date | null;
+}
+
+/** Enters an employee's children in one go. The answer itself is stored nowhere. */
+@Component({
+  selector: 'mv-hijos-form',
+  imports: [Button, DatePicker, FormsModule, InputNumber, InputText, SectionCard, Select],
+  templateUrl: './hijos-form.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HijosForm {
+  private readonly employees = inject(EmployeeService);
+  private readonly messages = inject(Messages);
+  private readonly parentescos = inject(FichaCatalogos).parentescos;
+  protected readonly ficha = inject(Ficha);
+  private readonly empleado = this.ficha.empleado()?._id ?? '';
+
+  protected readonly hijosTiene = signal<SiNo | null>(null);
+  protected readonly hijosLista = signal<readonly Hijo[]>([]);
+  protected readonly saving = operation();
+
+  protected readonly siNoOpts = [
+    { label: 'Sí', value: 'si' },
+    { label: 'No', value: 'no' },
+  ];
+  protected readonly generoOpts = Object.entries(GENEROS).map(([value, label]) => ({ label, value }));
+
+  protected onHijosToggle(tiene: SiNo | null): void {
+    this.hijosTiene.set(tiene);
+    if (tiene === 'si' && !this.hijosLista().length) this.syncHijosCantidad(1);
+    if (tiene === 'no') this.hijosLista.set([]);
+  }
+
+  protected syncHijosCantidad(cantidad: number | null): void {
+    const empty = (): Hijo => ({ nombre: '', genero: null, fecha_nacimiento: null });
+    this.hijosLista.update((lista) => Array.from({ length: cantidad ?? 0 }, (_, index) => lista[index] ?? empty()));
+  }
+
+  protected removeHijo(hijo: Hijo): void {
+    this.hijosLista.update((lista) => lista.filter((other) => other !== hijo));
+  }
+
+  protected saveHijos(): void {
+    const named = this.hijosLista().filter(({ nombre }) => nombre.trim());
+    if (!named.length) {
+      this.messages.warn('Sin datos', 'Ingresa al menos el nombre de un hijo.');
+      return;
+    }
+    this.saving.run(async () => {
+      const outcomes = await Promise.allSettled(named.map((hijo) => this.create(hijo)));
+      // The stored ones leave the form: pressing again must not create them twice.
+      const stored = named.filter((_, index) => outcomes[index]?.status === 'fulfilled');
+      if (stored.length) this.ficha.reloadList('family');
+      if (stored.length === named.length) {
+        this.hijosLista.set([]);
+        this.hijosTiene.set(null);
+        this.messages.success('Hijos guardados', `${counted(stored.length, 'registro creado', 'registros creados')}.`);
+      } else {
+        this.hijosLista.update((lista) => lista.filter((hijo) => !stored.includes(hijo)));
+        this.messages.error('No se pudo guardar', 'Verifica tu conexión.');
+      }
+    });
+  }
+
+  private create({ nombre, genero, fecha_nacimiento }: Hijo): Promise<unknown> {
+    const parentesco = parentescoDeHijo(genero, this.parentescos.items());
+    return firstValueFrom(
+      this.employees.addFamily(this.empleado, {
+        nombre: nombre.trim(),
+        ...(parentesco && { parentesco: parentesco.nombre, parentesco_id: parentesco._id }),
+        ...(genero && { genero }),
+        ...(fecha_nacimiento && { fecha_nacimiento: localMidnightIso(fecha_nacimiento) }),
+      }),
+    );
+  }
+}
