@@ -128,8 +128,8 @@ function median(numbers: readonly number[]): number {
 }
 
 await ensureDemoConsole();
-const backend = await DemoBackend.start();
-const browser = await chromium.launch({ executablePath: await ensureBrowser() });
+await using backend = await DemoBackend.start();
+await using browser = await chromium.launch({ executablePath: await ensureBrowser() });
 const columns = new Map<number, Record<string, number>[]>();
 for (const slowdown of [1, 4]) {
   const rounds: Record<string, number>[] = [];
@@ -148,6 +148,3 @@ for (const measure of Object.keys(columns.get(1)?.[0] ?? {})) {
 console.log(
   line(`heap after ${values.turns} page turns`, `${(await heapAfterTurns(browser, backend, Number(values.turns))).toFixed(1)} MB`),
 );
-
-await browser.close();
-await backend.stop();

@@ -16,12 +16,16 @@ export function contentsOf(folder: string): string {
 }
 
 /** Builds the console into a folder, which keeps the old one until the new one is there. */
-export async function buildConsole(configuration: 'production' | 'demo', folder: string): Promise<{ built: boolean; output: string }> {
+export async function buildConsole(
+  configuration: 'production' | 'demo',
+  folder: string,
+  signal?: AbortSignal,
+): Promise<{ built: boolean; output: string }> {
   const started = new Date();
   await buildPushWorker();
   mkdirSync('.demo', { recursive: true });
   const fresh = `.demo/build-${process.pid}`;
-  const build = startNode([...ANGULAR, 'build', '--configuration', configuration, '--output-path', fresh, '--stats-json']);
+  const build = startNode([...ANGULAR, 'build', '--configuration', configuration, '--output-path', fresh, '--stats-json'], {}, signal);
   let output = '';
   for (const stream of [build.stdout, build.stderr]) stream?.setEncoding('utf8').on('data', (text: string) => (output += text));
   const built = (await ended(build)) === 0;

@@ -19,7 +19,7 @@ interface Options {
 }
 
 /** A demo backend of one's own, for tests and tools: they start it, ask it, disturb it and end it. It serves the built console too. */
-export class DemoBackend {
+export class DemoBackend implements AsyncDisposable {
   private process: ChildProcess | undefined;
 
   private constructor(
@@ -46,14 +46,23 @@ export class DemoBackend {
     this.process = child;
     let output = '';
     for (const stream of [child.stdout, child.stderr]) stream?.setEncoding('utf8').on('data', (text: string) => (output += text));
+    const patience = Date.now() + 60_000;
     while (!(await this.answers())) {
       if (child.exitCode !== null) throw new Error(`The demo backend ended:\n${output}`);
+      if (Date.now() > patience) {
+        await this.stop();
+        throw new Error(`The demo backend doesn't answer:\n${output}`);
+      }
       await pause(50);
     }
   }
 
   async stop(): Promise<void> {
     if (this.process) await stop(this.process);
+  }
+
+  [Symbol.asyncDispose](): Promise<void> {
+    return this.stop();
   }
 
   /** Signs in as the sign-in page does; answers the session as the console keeps it. */
@@ -109,6 +118,7 @@ export class DemoBackend {
   private async ask<Answer>(method: string, path: string, body?: object): Promise<Answer> {
     const answer = await fetch(this.url + path, {
       method,
+      signal: AbortSignal.timeout(30_000),
       ...(body && { body: JSON.stringify(body), headers: { 'Content-Type': 'application/json' } }),
     });
     if (!answer.ok) throw new Error(`${method} ${path}: ${answer.status} ${await answer.text()}`);
@@ -117,7 +127,7 @@ export class DemoBackend {
 
   private async answers(): Promise<boolean> {
     try {
-      await fetch(this.url);
+      await fetch(this.url, { signal: AbortSignal.timeout(2000) });
       return true;
     } catch {
       return false;

@@ -80,11 +80,11 @@ async function settle(page: Page): Promise<void> {
 
 const running = values.port ? `http://127.0.0.1:${values.port}` : await findRunning();
 if (!running) await ensureDemoConsole();
-const backend = running ? DemoBackend.at(running) : await DemoBackend.start();
+await using backend = running ? DemoBackend.at(running) : await DemoBackend.start();
 const session = JSON.stringify(await backend.signIn(values.as));
 
 mkdirSync(OUT, { recursive: true });
-const browser = await chromium.launch({ executablePath: await ensureBrowser() });
+await using browser = await chromium.launch({ executablePath: await ensureBrowser() });
 
 async function look(path: string, width: number): Promise<void> {
   const context = await browser.newContext({
@@ -118,5 +118,3 @@ async function look(path: string, width: number): Promise<void> {
 }
 
 await Promise.all(positionals.flatMap((path) => values.width.map((width) => look(path, Number(width)))));
-await browser.close();
-await backend.stop();

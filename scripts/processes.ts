@@ -15,25 +15,54 @@ export const TYPESCRIPT_PROGRAM = ['--import', 'tsx'];
 const running = new Set<ChildProcess>();
 
 /** A Node program that ends with us, whatever ends us. Its output arrives at `stdout` and `stderr`. */
-export function startNode(args: readonly string[], env: Record<string, string> = {}): ChildProcess {
-  const child = spawn(process.execPath, args, { env: { ...process.env, ...env }, stdio: ['ignore', 'pipe', 'pipe'] });
+export function startNode(args: readonly string[], env: Record<string, string> = {}, signal?: AbortSignal): ChildProcess {
+  const child = spawn(process.execPath, args, {
+    env: { ...process.env, ...env },
+    stdio: ['ignore', 'pipe', 'pipe'],
+    // What can be called off is called off with all that it started: they form a group.
+    detached: !!signal && process.platform !== 'win32',
+  });
   running.add(child);
-  child.once('exit', () => running.delete(child));
+  const callOff = (): void => {
+    kill(child, 'SIGKILL');
+  };
+  signal?.addEventListener('abort', callOff);
+  child.once('exit', () => {
+    running.delete(child);
+    signal?.removeEventListener('abort', callOff);
+  });
   return child;
 }
 
+/** Reaches the child's whole group where it leads one. */
+function kill(child: ChildProcess, signal: NodeJS.Signals): void {
+  try {
+    process.kill(-(child.pid ?? NaN), signal);
+  } catch {
+    child.kill(signal);
+  }
+}
+
+/** The exit code, once all output has arrived; something it left behind may hold that open for ever. */
 export function ended(child: ChildProcess): Promise<number> {
-  if (child.exitCode !== null || child.signalCode !== null) return Promise.resolve(child.exitCode ?? 1);
   return new Promise((resolve) => {
-    child.once('exit', (code) => {
-      resolve(code ?? 1);
-    });
+    const finish = (): void => {
+      resolve(child.exitCode ?? 1);
+    };
+    const exited = (): void => {
+      setTimeout(finish, 2000).unref();
+    };
+    child.once('close', finish);
+    if (child.exitCode !== null || child.signalCode !== null) exited();
+    else child.once('exit', exited);
   });
 }
 
 export async function stop(child: ChildProcess): Promise<void> {
-  child.kill('SIGTERM');
-  const slow = setTimeout(() => child.kill('SIGKILL'), 3000);
+  kill(child, 'SIGTERM');
+  const slow = setTimeout(() => {
+    kill(child, 'SIGKILL');
+  }, 3000);
   await ended(child);
   clearTimeout(slow);
 }
@@ -54,5 +83,5 @@ setInterval(() => {
   if (process.ppid !== parent) void stopAll('SIGTERM');
 }, 1000).unref();
 process.on('exit', () => {
-  for (const child of running) child.kill('SIGTERM');
+  for (const child of running) kill(child, 'SIGTERM');
 });

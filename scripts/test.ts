@@ -18,24 +18,31 @@ interface Outcome {
 
 interface Check {
   name: string;
-  run(): Promise<Outcome>;
+  run(signal: AbortSignal): Promise<Outcome>;
   /** Needs what this one makes. */
   after?: string;
   browser?: true;
 }
 
+type Run = Check['run'];
+
+/** After this time a check is ended and has failed. */
+const MINUTES = 10;
+
 /** Runs a tool; without a count of its own it is one check that passes or fails. */
-async function tool(args: readonly string[], count?: (output: string) => Omit<Outcome, 'output'>): Promise<Outcome> {
-  const child = startNode(args, { FORCE_COLOR: process.stdout.isTTY ? '1' : '0' });
-  let output = '';
-  for (const stream of [child.stdout, child.stderr]) stream?.setEncoding('utf8').on('data', (text: string) => (output += text));
-  const ok = (await ended(child)) === 0;
-  if (!count) return { passed: Number(ok), failed: Number(!ok), output };
-  const counted = count(stripVTControlCharacters(output));
-  // A runner that failed without a failed test, or ran none, has failed all the same.
-  const lost = counted.failed === 0 && (!ok || counted.passed === 0);
-  return { ...counted, failed: counted.failed + Number(lost), output };
-}
+const tool =
+  (args: readonly string[], count?: (output: string) => Omit<Outcome, 'output'>): Run =>
+  async (signal) => {
+    const child = startNode(args, { FORCE_COLOR: process.stdout.isTTY ? '1' : '0' }, signal);
+    let output = '';
+    for (const stream of [child.stdout, child.stderr]) stream?.setEncoding('utf8').on('data', (text: string) => (output += text));
+    const ok = (await ended(child)) === 0;
+    if (!count) return { passed: Number(ok), failed: Number(!ok), output };
+    const counted = count(stripVTControlCharacters(output));
+    // A runner that failed without a failed test, or ran none, has failed all the same.
+    const lost = counted.failed === 0 && (!ok || counted.passed === 0);
+    return { ...counted, failed: counted.failed + Number(lost), output };
+  };
 
 function numberBefore(word: string, text: string): number {
   return Number(new RegExp(`(\\d+) ${word}`).exec(text)?.[1] ?? 0);
@@ -60,25 +67,25 @@ function playwright(output: string): Omit<Outcome, 'output'> {
 
 const types = (name: string, project: string): Check => ({
   name: `types of ${name}`,
-  run: () => tool([packageProgram('typescript', 'bin/tsc'), '--noEmit', '--project', project]),
+  run: tool([packageProgram('typescript', 'bin/tsc'), '--noEmit', '--project', project]),
 });
 
 /* The longest roads first. The types of the console and its tests are checked where these are built. */
 const ALL: Check[] = [
   {
     name: 'production build',
-    run: async () => {
-      const { built, output } = await buildConsole('demo', DEMO_CONSOLE);
+    run: async (signal) => {
+      const { built, output } = await buildConsole('demo', DEMO_CONSOLE, signal);
       return { passed: Number(built), failed: Number(!built), output };
     },
   },
-  { name: 'unit tests of the console', run: () => tool([...ANGULAR, 'test', '--watch=false'], vitest) },
-  { name: 'lint', run: () => tool([packageProgram('eslint', 'bin/eslint.js'), '--max-warnings=0', '.']) },
+  { name: 'unit tests of the console', run: tool([...ANGULAR, 'test', '--watch=false'], vitest) },
+  { name: 'lint', run: tool([packageProgram('eslint', 'bin/eslint.js'), '--max-warnings=0', '.']) },
   {
     name: 'unit tests of the demo backend',
-    run: () => tool([packageProgram('vitest', 'vitest.mjs'), 'run', '--config', 'demo-backend/vitest.config.ts'], vitest),
+    run: tool([packageProgram('vitest', 'vitest.mjs'), 'run', '--config', 'demo-backend/vitest.config.ts'], vitest),
   },
-  { name: 'formatting', run: () => tool([packageProgram('prettier', 'bin/prettier.cjs'), '--check', '.']) },
+  { name: 'formatting', run: tool([packageProgram('prettier', 'bin/prettier.cjs'), '--check', '.']) },
   types('the demo backend', 'demo-backend'),
   types('the scripts and browser tests', 'scripts'),
   types('the push worker', 'src/sw'),
@@ -95,7 +102,7 @@ const ALL: Check[] = [
     name: 'browser tests',
     after: 'production build',
     browser: true,
-    run: () => tool([packageProgram('@playwright/test', 'cli.js'), 'test', '--reporter=list'], playwright),
+    run: tool([packageProgram('@playwright/test', 'cli.js'), 'test', '--reporter=list'], playwright),
   },
 ];
 
@@ -125,11 +132,29 @@ function leaveLane(): void {
 }
 
 async function outcomeOf(check: Check): Promise<Outcome> {
-  try {
+  const limit = new AbortController();
+  let alarm: NodeJS.Timeout | undefined;
+  const tooLate = new Promise<Outcome>((resolve) => {
+    alarm = setTimeout(() => {
+      limit.abort();
+      // What has been said until then is worth reading, if it comes.
+      alarm = setTimeout(() => {
+        resolve({ passed: 0, failed: 1, output: '' });
+      }, 5000);
+    }, MINUTES * 60_000);
+  });
+  const run = async (): Promise<Outcome> => {
     if (check.browser) process.env['CHROME_BIN'] = await browser;
-    return await check.run();
+    return check.run(limit.signal);
+  };
+  try {
+    const outcome = await Promise.race([run(), tooLate]);
+    if (!limit.signal.aborted) return outcome;
+    return { ...outcome, failed: Math.max(outcome.failed, 1), output: `${outcome.output}\nEnded after ${MINUTES} minutes.` };
   } catch (error) {
-    return { passed: 0, failed: 1, output: String(error) };
+    return { passed: 0, failed: 1, output: error instanceof Error ? (error.stack ?? error.message) : String(error) };
+  } finally {
+    clearTimeout(alarm);
   }
 }
 
@@ -160,4 +185,5 @@ for (const check of chosen) results.set(check.name, carryOut(check));
 await Promise.all(results.values());
 
 console.log(`\n${sum.passed} passed, ${sum.failed} failed${sum.skipped ? `, ${sum.skipped} skipped` : ''}`);
-process.exitCode = sum.failed || !sum.passed ? 1 : 0;
+// Nothing that a check left behind may keep the command alive.
+process.exit(sum.failed || !sum.passed ? 1 : 0);

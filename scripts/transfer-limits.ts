@@ -59,8 +59,8 @@ function mostOf(folder: string): (file: string) => string {
 
 /** Opens a built console as a browser does and weighs what each page asked for. */
 export async function weighPages(folder: string): Promise<{ held: boolean; report: string }> {
-  const backend = await DemoBackend.start();
-  const browser = await chromium.launch({ executablePath: await ensureBrowser() });
+  await using backend = await DemoBackend.start();
+  await using browser = await chromium.launch({ executablePath: await ensureBrowser() });
   const report: string[] = [];
   let held = true;
   for (const { name, path, there, signedIn, kilobytes } of LIMITS) {
@@ -89,7 +89,5 @@ export async function weighPages(folder: string): Promise<{ held: boolean; repor
     report.push('  Too much. The heaviest files:');
     for (const { file, size } of files.slice(0, 12)) report.push(`  ${size.toFixed(1).padStart(7)} kB  ${file}  ${source(file)}`);
   }
-  await browser.close();
-  await backend.stop();
   return { held, report: report.join('\n') };
 }

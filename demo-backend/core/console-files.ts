@@ -7,6 +7,7 @@ import { brotliCompress, constants, gzip } from 'node:zlib';
 const TYPES: Readonly<Record<string, string>> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',
+  '.mjs': 'text/javascript; charset=utf-8',
   '.css': 'text/css; charset=utf-8',
   '.json': 'application/json; charset=utf-8',
   '.svg': 'image/svg+xml',
@@ -38,7 +39,7 @@ export class ConsoleFiles {
     if (!path) return false;
     const own = extname(path) ? await this.read(path) : undefined;
     // A missing script is missing: the shell in its place would be an unreadable one.
-    if (!own && /\.(js|css|json|woff2|map)$/.test(path)) return false;
+    if (!own && /\.(m?js|css|json|woff2|map)$/.test(path)) return false;
     const name = own ? path : join(this.folder, 'index.html');
     const bytes = own ?? (await this.read(name));
     if (!bytes) return false;
