@@ -4,7 +4,7 @@ import { RunningDemo, startDemo } from './demo';
 import { byteRange, StoredFile } from './files';
 import { mediaTypeOf } from './media-type';
 
-const latin = (text: string): Buffer => Buffer.from(text, 'latin1');
+const latin = (text: string): Buffer<ArrayBuffer> => Buffer.from(text, 'latin1');
 
 it.each([
   ['\xff\xd8\xff\xe0', 'foto.pdf', 'image/jpeg', '.jpg', true],
