@@ -33,7 +33,16 @@ import { Dialog } from 'primeng/dialog';
       </ng-template>
       <ng-template #footer>
         <p-button [label]="cancelLabel()" severity="secondary" [text]="true" [disabled]="busy()" (onClick)="visible.set(false)" />
-        <p-button type="button" icon="pi pi-check" [label]="saveLabel()" [loading]="busy()" [disabled]="!ready()" (onClick)="send()" />
+        <p-button
+          type="button"
+          [icon]="danger() ? 'pi pi-times' : 'pi pi-check'"
+          [iconPos]="danger() ? 'right' : 'left'"
+          [severity]="danger() ? 'danger' : null"
+          [label]="saveLabel()"
+          [loading]="busy()"
+          [disabled]="!ready()"
+          (onClick)="send()"
+        />
       </ng-template>
     </p-dialog>
   `,
@@ -45,6 +54,8 @@ export class FormDialog {
   readonly width = input('36rem');
   readonly saveLabel = input('Guardar');
   readonly cancelLabel = input('Cancelar');
+  /** It refuses or ends something, and its button says so. */
+  readonly danger = input(false);
   readonly busy = input(false);
   /** Whether the form can be saved as it is. */
   readonly ready = input(true);

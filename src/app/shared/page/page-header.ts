@@ -6,7 +6,12 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   template: `
     <header class="mb-5 flex flex-wrap items-end gap-4">
       <div class="min-w-64 flex-1">
-        <h1 class="text-2xl font-semibold tracking-tight text-surface-900 dark:text-surface-0">{{ title() }}</h1>
+        <h1 class="text-2xl font-semibold tracking-tight text-surface-900 dark:text-surface-0">
+          @if (icon()) {
+            <i class="pi {{ icon() }} mr-1 text-xl text-surface-400 dark:text-surface-500" aria-hidden="true"></i>
+          }
+          {{ title() }}
+        </h1>
         @if (help()) {
           <p class="mt-0.5 text-surface-500 dark:text-surface-400">{{ help() }}</p>
         }
@@ -19,4 +24,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 export class PageHeader {
   readonly title = input.required<string>();
   readonly help = input('');
+  /** Before the title, where a page has one. */
+  readonly icon = input('');
 }

@@ -10,12 +10,12 @@ const COLOURS: Readonly<Record<Estado['severity'], string>> = {
   contrast: 'bg-surface-900 text-surface-0 dark:bg-surface-0 dark:text-surface-900',
 };
 
-/** The state of a record, wherever it is shown. Light enough for every row of a long table. */
+/** The state of a record, wherever it is shown, after a mark if its content is one. Light enough for every row of a long table. */
 @Component({
   selector: 'mv-state-tag',
-  template: `<span class="inline-block rounded-md px-2 py-0.5 align-middle text-xs font-semibold whitespace-nowrap {{ colours() }}">{{
-    estado().label
-  }}</span>`,
+  template: `<span class="inline-block rounded-md px-2 py-0.5 align-middle text-xs font-semibold whitespace-nowrap {{ colours() }}"
+    ><ng-content />{{ estado().label }}</span
+  >`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class StateTag {

@@ -1,0 +1,54 @@
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import { estadoDe } from '@core/names/words';
+import { StateTag } from '@shared/page/state-tag';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { Button } from 'primeng/button';
+import {
+  campoDe,
+  CampoSolicitud,
+  esActualizable,
+  ESTADOS_SOLICITUD,
+  solicitante,
+  SolicitudActualizacion,
+} from '../solicitud-actualizacion';
+import { CambioCampo } from './cambio-campo';
+
+const estado = (status: string) => ({
+  ...estadoDe(ESTADOS_SOLICITUD, status),
+  color: status in ESTADOS_SOLICITUD ? ESTADOS_SOLICITUD[status as keyof typeof ESTADOS_SOLICITUD].color : 'var(--p-surface-400)',
+});
+
+/** One request: who asks, what is to change field by field, and what can still be decided. */
+@Component({
+  selector: 'mv-solicitud-card',
+  imports: [Button, CambioCampo, FechaPipe, StateTag],
+  templateUrl: './solicitud-card.html',
+  host: { class: 'card block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SolicitudCard {
+  readonly solicitud = input.required<SolicitudActualizacion>();
+  /** Something is being decided, or about to be read again. */
+  readonly busy = input(false);
+  readonly approveField = output<CampoSolicitud>();
+  readonly rejectField = output<CampoSolicitud>();
+  readonly approveAll = output();
+  readonly rejectAll = output();
+
+  protected readonly persona = computed(() => solicitante(this.solicitud()));
+  protected readonly estado = computed(() => estado(this.solicitud().status));
+  protected readonly campos = computed(() =>
+    this.solicitud().fields.map((campo) => {
+      const pendiente = campo.status === 'pending';
+      return {
+        campo,
+        ...campoDe(campo.field),
+        estado: estado(campo.status),
+        pendiente,
+        aprobable: pendiente && esActualizable(campo.field),
+      };
+    }),
+  );
+  protected readonly pendientes = computed(() => this.campos().some(({ pendiente }) => pendiente));
+  protected readonly aprobables = computed(() => this.campos().some(({ aprobable }) => aprobable));
+}

@@ -1,0 +1,49 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ListAnswer, Query } from '@core/api/api-service';
+import type { Ciudad } from '@pages/configuracion/catalogos';
+import { catchError, defer, map, Observable, of, shareReplay, switchMap } from 'rxjs';
+import type { CampoSolicitud, SolicitudActualizacion } from '../solicitud-actualizacion';
+
+type Answer = Partial<ListAnswer<SolicitudActualizacion>>;
+
+const isCity = ({ field }: CampoSolicitud): boolean => field === 'ciudad_id';
+
+/** What employees ask to have changed in their file. The keys of the fields come from outside. */
+@Injectable({ providedIn: 'root' })
+export class SolicitudesService {
+  private readonly api = inject(ApiService);
+  private readonly ciudades = this.api.list<Partial<ListAnswer<Ciudad>>>('/ciudades', { limit: 2000 }).pipe(
+    map(({ items = [] }) => new Map<unknown, Ciudad>(items.map((ciudad) => [ciudad._id, ciudad]))),
+    shareReplay(1),
+  );
+
+  list = (query: Query): Observable<Answer> =>
+    this.api.list<Answer>('/employee-update-requests', query).pipe(switchMap((answer) => this.withCities(answer)));
+
+  approveField = (id: string, field: string): Observable<unknown> => this.decide(id, field, { action: 'approve' });
+  rejectField = (id: string, field: string, reason: string): Observable<unknown> =>
+    this.decide(id, field, { action: 'reject', ...(reason && { reason }) });
+  approveAll = (id: string): Observable<unknown> => this.api.patch(apiPath`/employee-update-requests/${id}/approve-all`, {});
+  rejectAll = (id: string): Observable<unknown> => this.api.patch(apiPath`/employee-update-requests/${id}/reject-all`, {});
+
+  /** A key that can't stand in an address fails like any other refusal. */
+  private decide(id: string, field: string, body: object): Observable<unknown> {
+    return defer(() => this.api.patch(apiPath`/employee-update-requests/${id}/fields/${field}`, body));
+  }
+
+  /** Requests hold the identifier of a city; who decides needs its name. */
+  private withCities(answer: Answer): Observable<Answer> {
+    const { items = [] } = answer;
+    if (!items.some(({ fields }) => fields.some(isCity))) return of(answer);
+    return this.ciudades.pipe(
+      map((ciudades) => {
+        const named = (value: unknown): unknown => ciudades.get(value) ?? value;
+        const readable = (campo: CampoSolicitud): CampoSolicitud =>
+          isCity(campo) ? { ...campo, old_value: named(campo.old_value), new_value: named(campo.new_value) } : campo;
+        return { ...answer, items: items.map((solicitud) => ({ ...solicitud, fields: solicitud.fields.map(readable) })) };
+      }),
+      catchError(() => of(answer)),
+    );
+  }
+}
