@@ -1,4 +1,4 @@
-import { DEMO_PASSWORD } from '../demo-backend/areas/sesion/people';
+import { DEMO_PASSWORD } from '../demo-backend/company/people';
 import { SUPERADMIN } from '../scripts/demo-backend';
 import { expect, startWith, test } from './console';
 

@@ -1,7 +1,7 @@
 import type { AuthState, PreAuthChallenge, SessionTokens } from '@core/session/session';
 import type { ChildProcess } from 'node:child_process';
 import { setTimeout as pause } from 'node:timers/promises';
-import { DEMO_PASSWORD } from '../demo-backend/areas/sesion/people';
+import { DEMO_PASSWORD } from '../demo-backend/company/people';
 import type { Control } from '../demo-backend/core/control';
 import type { Sent } from '../demo-backend/core/outbox';
 import { freePort } from './ports';

@@ -3,7 +3,7 @@
  * errors come through, and so do the messages that the backend would send, one-time codes among them.
  */
 import { parseArgs } from 'node:util';
-import { DEMO_PASSWORD, PEOPLE } from '../demo-backend/areas/sesion/people';
+import { DEMO_PASSWORD, PEOPLE } from '../demo-backend/company/people';
 import { freePort } from './ports';
 import { ANGULAR, ended, packageProgram, startNode } from './processes';
 import { buildPushWorker } from './push-worker';

@@ -1,28 +1,31 @@
-import type { Empleado } from '@pages/empleados/empleado';
 import type { Rol } from '@pages/roles-permisos/rol';
-import { Collection } from '../core/collection';
+import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import type { Collection } from '../core/collection';
+import { Catalogues, seedCatalogues } from './catalogues';
+import { EmployeeFiles, seedEmployeeFiles } from './employee-files';
+import { Employees, seedEmployees } from './employees';
+import { seedRoles } from './roles';
+import { seedUnits } from './units';
 
-export interface Company {
-  empleados: Collection<Empleado>;
+/** The company that the console administers: a collection for each kind of record. */
+export interface Company extends Catalogues, Employees, EmployeeFiles {
   roles: Collection<Rol>;
+  unidades: Collection<UnidadNegocio>;
 }
 
-/** The company that the console administers, the same at every start. */
-export function createCompany(_settings: { employees: number }): Company {
-  return {
-    roles: new Collection<Rol>([{ _id: 'aa0000000000000000000001', name: 'Superadmin', slug: 'superadmin', scope: 'all' }]),
-    empleados: new Collection<Empleado>([
-      {
-        _id: 'ee0000000000000000000001',
-        cedula: '1144038217',
-        nombres: 'DIANA CAROLINA',
-        apellidos: 'MOSQUERA DE LA TORRE',
-        email: 'diana.mosquera@marovia.example',
-        celular: '3155550101',
-        estado: 'activo',
-        role_id: 'aa0000000000000000000001',
-        accesos_apps: { master: true },
-      },
-    ]),
-  };
+export interface CompanySettings {
+  /** How many. */
+  employees: number;
+  /** Address of the file that stands for every scan. */
+  archivo: string;
+}
+
+/** The same at every start, but for its dates, which lie around today. */
+export function createCompany({ employees, archivo }: CompanySettings): Company {
+  const now = new Date();
+  const catalogues = seedCatalogues();
+  const roles = seedRoles();
+  const unidades = seedUnits(now, catalogues);
+  const people = seedEmployees(now, employees, { ...catalogues, roles, unidades });
+  return { ...catalogues, roles, unidades, ...people, ...seedEmployeeFiles(now, people.empleados.all(), catalogues, archivo) };
 }

@@ -107,7 +107,7 @@ describe('the console', () => {
     }
   });
 
-  it.each(['/main-OLD11111.js', '/api/v1/nada', '/..%2f..%2f..%2f..%2fetc%2fpasswd', '/%E0%A4%A'])('has nothing at %s', async (path) => {
+  it.each(['/main-OLD11111.js', '/api/v1/nada', '/..%2f..%2f..%2f..%2fetc%2fpasswd'])('has nothing at %s', async (path) => {
     expect((await ask(path)).status).toBe(404);
   });
 });

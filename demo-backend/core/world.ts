@@ -12,6 +12,7 @@ import { mapRoutes } from './maps/map-routes';
 import { Outbox, Sent } from './outbox';
 import { Refusal, refuse } from './refusal';
 import { createApi } from './routes';
+import { samplePdf } from './sample-pdf';
 
 /** The records, routes and sessions between two resets: a reset throws all of it away and makes another. */
 export interface World extends Demo {
@@ -71,7 +72,8 @@ export async function createWorld({
   answerErrors(server, new ConsoleFiles(consoleFolder));
   await files.register(server);
 
-  const company = createCompany({ employees });
+  const archivo = files.keep('muestras', samplePdf('Documento de muestra'), 'documento.pdf').url;
+  const company = createCompany({ employees, archivo });
   const auth = new Auth(company, authSettings);
   auth.onEnd((sessionId) => live.disconnect(sessionId));
   const accounts = new Accounts();

@@ -1,18 +1,21 @@
 import type { SessionTokens } from '@core/session/session';
+import { DEMO_PASSWORD, PEOPLE } from '../../company/people';
 import type { Area } from '../../core/area';
 import { Attempts } from '../../core/attempts';
 import type { SignedIn, Tokens } from '../../core/auth';
 import { textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { passwordRoutes } from './password-routes';
-import { seedAccounts } from './people';
 import { profileRoutes, sessionUser } from './profile-routes';
 import { channelsOf, SecondFactor } from './second-factor';
 
 /** Signing in and out, and what every signed-in person has. */
 export const area: Area = (demo) => {
   const { api, auth, accounts, company, outbox } = demo;
-  seedAccounts(demo);
+  for (const { cedula, nuevaClave } of PEOPLE) {
+    const person = company.empleados.find((one) => one.cedula === cedula);
+    if (person) accounts.set(person._id, DEMO_PASSWORD, { mustChange: nuevaClave });
+  }
   const failures = new Attempts(5, 5);
   const challenges = new SecondFactor();
   const answer = (tokens: Tokens, user: SignedIn): SessionTokens => ({

@@ -2,7 +2,7 @@ import { io, Socket } from 'socket.io-client';
 import { Answer, Caller } from '../../core/caller';
 import { DemoOptions, RunningDemo, startDemo } from '../../core/demo';
 import { resetPassword } from '../../core/reset-password';
-import { DEMO_PASSWORD } from './people';
+import { DEMO_PASSWORD } from '../../company/people';
 
 const cedula = '1144038217';
 const running: RunningDemo[] = [];

@@ -1,0 +1,49 @@
+import { idOf } from '@core/names/references';
+import { AccesosApps, APPS_EMPLEADO, Empleado } from '@pages/empleados/empleado';
+import type { Demo } from '../../core/area';
+import { isRecord } from '../../core/records';
+import { refuse } from '../../core/refusal';
+import { resetPassword } from '../../core/reset-password';
+import { anotar, empleadoItem } from './empleados';
+
+const write = 'employees.update';
+
+/** Which applications a person uses, what of the company he or she sees there, and the password. */
+export function accesosRoutes(demo: Demo): void {
+  const { api, accounts, company } = demo;
+  const { empleados } = company;
+
+  /** Says whether the person had no login before. */
+  const newPassword = (empleado: Empleado): boolean => {
+    if (!empleado.email) {
+      const reason = 'El empleado no tiene un correo al que enviarle la clave temporal.';
+      throw refuse(409, reason, { code: 'user_not_linked', meta: { reason } });
+    }
+    const isNew = !accounts.has(empleado._id);
+    resetPassword(demo, empleado);
+    return isNew;
+  };
+
+  api.put('/employees/:id/accesos', write, ({ params, body, user }) => {
+    const asked = isRecord(body['accesos_apps']) ? body['accesos_apps'] : {};
+    const accesos_apps: AccesosApps = Object.fromEntries(Object.keys(APPS_EMPLEADO).map((app) => [app, asked[app] === true]));
+    const empleado = empleados.need(params.id);
+    const needsLogin = Object.values(accesos_apps).includes(true) && !accounts.has(params.id) && !!empleado.email;
+    empleados.update(params.id, { accesos_apps });
+    anotar(company, user, params.id, 'accesos', 'Se cambiaron los accesos a aplicaciones.');
+    return { ...empleadoItem(company, params.id), user_provisioned: needsLogin && newPassword(empleado) };
+  });
+
+  api.post('/employees/:id/reset-password', write, ({ params, user }) => {
+    const user_provisioned = newPassword(empleados.need(params.id));
+    anotar(company, user, params.id, 'clave', 'Se puso una clave temporal.');
+    return { user_provisioned, default_password: true };
+  });
+
+  api.put('/employees/:id/master-scope', write, ({ params, body }) => {
+    const centros = Array.isArray(body['master_centros_costo']) ? body['master_centros_costo'] : [];
+    const known = centros.map(idOf).filter((id): id is string => !!company.centrosCosto.get(id ?? ''));
+    empleados.update(params.id, { master_centros_costo: known, master_cc_todos: body['master_cc_todos'] === true });
+    return empleadoItem(company, params.id);
+  });
+}

@@ -1,0 +1,14 @@
+import type { Area } from '../../core/area';
+import { accesosRoutes } from './accesos';
+import { contratosRoutes } from './contratos';
+import { cursosRoutes } from './cursos';
+import { empleadosRoutes } from './empleados';
+import { fichaRoutes } from './ficha';
+
+export const area: Area = (demo) => {
+  empleadosRoutes(demo);
+  contratosRoutes(demo);
+  cursosRoutes(demo);
+  fichaRoutes(demo);
+  accesosRoutes(demo);
+};

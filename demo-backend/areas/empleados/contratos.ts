@@ -1,0 +1,47 @@
+import { idOf } from '@core/names/references';
+import { ContratoEmpleado, fichaLaboral, unidadesDe } from '@pages/empleados/contrato-empleado';
+import type { Company } from '../../company/company';
+import type { DeEmpleado } from '../../company/employees';
+import type { Demo } from '../../core/area';
+import { collectionRoutes } from '../../core/collection';
+import { refuse } from '../../core/refusal';
+
+/** One main site, in both of its fields; no end before the start, and no reason without an end. */
+function sound<T extends ContratoEmpleado>(contrato: T): T {
+  const { fecha_ingreso, fecha_retiro, motivo_retiro } = contrato;
+  const invalid = (field: string, text: string): Error => refuse(422, text, { code: 'validation_error', detail: { [field]: text } });
+  if (!fecha_ingreso) throw invalid('fecha_ingreso', 'Falta la fecha de ingreso.');
+  if (fecha_retiro && fecha_retiro < fecha_ingreso) throw invalid('fecha_retiro', 'El retiro no puede ser anterior al ingreso.');
+  const un_ids = unidadesDe(contrato).map(idOf);
+  return { ...contrato, un_ids, un_id: un_ids[0] ?? null, motivo_retiro: fecha_retiro ? motivo_retiro : null };
+}
+
+/** The person's file shows what the contracts say. */
+function recompute({ contratos, empleados }: Company, employee_id: string): void {
+  const own = contratos.filter((contrato) => contrato.employee_id === employee_id);
+  const main = own.find(({ fecha_retiro }) => !fecha_retiro) ?? own.at(-1);
+  empleados.update(employee_id, { ...fichaLaboral(own), contratos: own, un_id: main?.un_id ?? null });
+}
+
+/** The contract that comes with a new employee. */
+export function abrirContrato(company: Company, employee_id: string, contrato: ContratoEmpleado): void {
+  company.contratos.add(sound({ ...contrato, employee_id }));
+  recompute(company, employee_id);
+}
+
+export function contratosRoutes(demo: Demo): void {
+  const { company } = demo;
+  const { cargos, unidades, centrosCosto } = company;
+  collectionRoutes<DeEmpleado<ContratoEmpleado>>(demo, {
+    path: '/employees/:employee_id/contratos',
+    records: company.contratos,
+    references: { cargo_id: cargos, un_id: unidades, un_ids: unidades, centro_costo_ciudad: centrosCosto },
+    sort: '-fecha_ingreso',
+    read: 'employees.read',
+    write: 'employees.update',
+    check: sound,
+    written: ({ employee_id }) => {
+      recompute(company, employee_id);
+    },
+  });
+}

@@ -1,0 +1,138 @@
+import { idOf } from '@core/names/references';
+import { ALL_POWERFUL_ROLES } from '@core/session/session';
+import type { ContratoEmpleado } from '@pages/empleados/contrato-empleado';
+import type { Empleado } from '@pages/empleados/empleado';
+import type { Company } from '../../company/company';
+import type { Demo } from '../../core/area';
+import type { SignedIn } from '../../core/auth';
+import { answerList, embed, Fields, ListOptions, merge, pick, References, textOf } from '../../core/records';
+import { forbidden, notFound, refuse } from '../../core/refusal';
+import { seesCentre } from '../../core/scope';
+import { abrirContrato } from './contratos';
+
+/** What everybody signed in may know of everybody, for pickers. */
+const PICKER_FIELDS = ['nombres', 'apellidos', 'cedula', 'codigo', 'cargo_id', 'cargo_texto', 'ciudad_id', 'foto_url'];
+
+/** Set by other routes: a save of the whole record that carries them doesn't change them. */
+const ELSEWHERE = [...['historial', 'contratos', 'un_id', 'accesos_apps', 'master_centros_costo', 'master_cc_todos', 'is_superadmin']];
+/** Copied from the contracts as soon as there is one. */
+const FROM_CONTRACT = [
+  ...['cargo_id', 'cargo_texto', 'area_oficina', 'centro_costo_ciudad', 'contrato_tipo', 'salario'],
+  ...['fecha_ingreso', 'fecha_terminacion', 'fecha_terminacion_motivo'],
+];
+/** The console leaves them out to say that they are empty. */
+const ABSENT_IS_EMPTY = ['foto_url', 'ciudad_id', 'cargo_id', 'centro_costo_ciudad'];
+
+const NONE = '__none__';
+
+export function referencesOf({ cargos, centrosCosto, ciudades, roles, unidades }: Company): References {
+  return {
+    cargo_id: cargos,
+    centro_costo_ciudad: centrosCosto,
+    ciudad_id: ciudades,
+    role_id: roles,
+    un_id: unidades,
+    master_centros_costo: centrosCosto,
+  };
+}
+
+/** The employee as every answer gives it. */
+export const empleadoItem = (company: Company, id: string): { item: Empleado } => ({
+  item: embed(company.empleados.need(id), referencesOf(company)),
+});
+
+export function empleadosRoutes({ api, auth, company }: Demo): void {
+  const { empleados, cargos } = company;
+  const references = referencesOf(company);
+
+  const orNone =
+    (field: 'cargo_id' | 'centro_costo_ciudad') =>
+    (empleado: Empleado, wanted: string): boolean =>
+      wanted === NONE ? !empleado[field] : idOf(empleado[field]) === wanted;
+  const options: ListOptions<Empleado> = {
+    search: ['cedula', 'nombres', 'apellidos', 'email', 'celular', 'telefono'],
+    filters: {
+      cargo_id: orNone('cargo_id'),
+      centro_costo_ciudad: orNone('centro_costo_ciudad'),
+      pensionado: ({ pensionado }, wanted) => pensionado?.es === wanted,
+    },
+    references,
+    sort: 'apellidos',
+  };
+
+  const fieldsFor = <T extends object>(user: SignedIn, record: T): T =>
+    auth.allows(user, 'employees.read') ? record : (pick(record, PICKER_FIELDS) as T);
+  /** Pickers offer everybody; the area itself shows the people of the cost centres that one has. */
+  const visible = (user: SignedIn): Empleado[] =>
+    auth.allows(user, 'employees.read') ? empleados.filter((one) => seesCentre(user, one.centro_costo_ciudad)) : empleados.all();
+
+  api.get('/employees', 'signed in', ({ query, user }) => {
+    const { items, total } = answerList(visible(user), query, options);
+    return { items: items.map((item) => fieldsFor(user, item)), total };
+  });
+
+  api.get('/employees/by-ids', 'signed in', ({ query, user }) => {
+    const found = (query['ids'] ?? '').split(',').flatMap((id) => empleados.get(id.trim()) ?? []);
+    return { items: found.map((one) => fieldsFor(user, embed(one, references))), total: found.length };
+  });
+
+  api.get('/employees/armamento-aptos', 'signed in', ({ query, user }) => {
+    const able = empleados.filter(({ estado, cargo_id }) => estado === 'activo' && !!cargos.get(idOf(cargo_id) ?? '')?.maneja_armamento);
+    const { items, total } = answerList(able, query, options);
+    return { items: items.map((item) => fieldsFor(user, item)), total };
+  });
+
+  api.get('/employees/:id', 'employees.read', ({ params, user }) => {
+    const { item } = empleadoItem(company, params.id);
+    const isSelf = user.employee._id === params.id;
+    if (!isSelf && !seesCentre(user, item.centro_costo_ciudad)) throw notFound();
+    return { item };
+  });
+
+  /** Refuses what may not be stored; `stored` is the record before the save. */
+  const check = (next: Empleado, stored: Empleado | undefined, user: SignedIn): Empleado => {
+    const missing = (['cedula', 'nombres', 'apellidos'] as const).filter((field) => !textOf(next[field]).trim());
+    if (missing.length) {
+      const detail = Object.fromEntries(missing.map((field) => [field, 'Es obligatorio.']));
+      throw refuse(422, 'Faltan datos obligatorios.', { code: 'validation_error', detail });
+    }
+    const { cedula } = next;
+    if (empleados.find((other) => other._id !== next._id && other.cedula === cedula)) {
+      throw refuse(409, 'Ya existe un empleado con esa cédula.', { code: 'duplicate_key', detail: { cedula } });
+    }
+    const slug = company.roles.get(idOf(next.role_id) ?? '')?.slug ?? '';
+    const isGiven = idOf(next.role_id) !== idOf(stored?.role_id);
+    if (isGiven && ALL_POWERFUL_ROLES.includes(slug) && user.role !== 'superadmin') throw forbidden();
+    return next;
+  };
+
+  api.post('/employees', 'employees.create', ({ body, user }) => {
+    const { contratos } = body;
+    const fresh = { accesos_apps: { portal_empleados: true }, historial: [], contratos: [] };
+    const created = merge<Partial<Empleado>>(fresh, body, { references, fixed: ELSEWHERE });
+    check({ ...created, _id: '' } as Empleado, undefined, user);
+    const { _id } = empleados.add(created as Empleado);
+    anotar(company, user, _id, 'creacion', 'Se creó la hoja de vida.');
+    for (const contrato of Array.isArray(contratos) ? (contratos as ContratoEmpleado[]) : []) abrirContrato(company, _id, contrato);
+    return empleadoItem(company, _id);
+  });
+
+  api.put('/employees/:id', 'employees.update', ({ params, body, user }) => {
+    const stored = empleados.need(params.id);
+    const whole: Fields = { ...Object.fromEntries(ABSENT_IS_EMPTY.map((field) => [field, null])), ...body };
+    const fixed = stored.contratos?.length ? [...ELSEWHERE, ...FROM_CONTRACT] : ELSEWHERE;
+    empleados.update(params.id, check(merge(stored, whole, { references, fixed }), stored, user));
+    anotar(company, user, params.id, 'actualizacion', 'Se actualizaron los datos de la hoja de vida.');
+    return empleadoItem(company, params.id);
+  });
+
+  api.delete('/employees/:id', 'employees.delete', ({ params }) => {
+    empleados.remove(params.id);
+  });
+}
+
+/** Adds to what the system recorded about a person. */
+export function anotar({ eventos }: Company, { employee }: SignedIn, employee_id: string, tipo: string, descripcion: string): void {
+  const actor_nombre = `${textOf(employee.nombres)} ${textOf(employee.apellidos)}`;
+  eventos.add({ employee_id, tipo, descripcion, actor_nombre, created_at: new Date().toISOString() });
+}

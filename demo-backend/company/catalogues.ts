@@ -1,0 +1,189 @@
+import { foldForMatch } from '@core/lists/word-filter';
+import type {
+  CampoTalla,
+  Cargo,
+  CategoriaDotacion,
+  CentroCosto,
+  Ciudad,
+  Curso,
+  ElementoDotacion,
+  EntidadSeguridadSocial,
+  Parentesco,
+  TipoDocumento,
+  TipoEntidadSS,
+  TipoUnidadNegocio,
+} from '@pages/configuracion/catalogos';
+import { Collection } from '../core/collection';
+import { Chance } from './chance';
+import { lines } from './names';
+
+/** Cities and where they lie; the company works in the first ones. */
+export const LUGARES = lines(`
+  Cali|Valle del Cauca|-76.532|3.4516
+  Bogotá|Cundinamarca|-74.0721|4.711
+  Medellín|Antioquia|-75.5636|6.2518
+  Popayán|Cauca|-76.6063|2.4419
+  Pereira|Risaralda|-75.6961|4.8133
+  Barranquilla|Atlántico|-74.7813|10.9685
+  Cartagena|Bolívar|-75.4794|10.391
+  Bucaramanga|Santander|-73.1198|7.1193
+  Pasto|Nariño|-77.2811|1.2136
+  Palmira|Valle del Cauca|-76.3036|3.5394
+  Buenaventura|Valle del Cauca|-77.0197|3.8801
+  Manizales|Caldas|-75.5138|5.0703
+  Armenia|Quindío|-75.6811|4.5339
+  Ibagué|Tolima|-75.2322|4.4389
+  Neiva|Huila|-75.2819|2.9273
+  Cúcuta|Norte de Santander|-72.5078|7.8939
+  Santa Marta|Magdalena|-74.199|11.2408
+  Villavicencio|Meta|-73.6266|4.142
+  Montería|Córdoba|-75.8814|8.7479
+  Tuluá|Valle del Cauca|-76.1954|4.0847
+  Jamundí|Valle del Cauca|-76.5394|3.2607
+  Yumbo|Valle del Cauca|-76.4956|3.5852
+  Santander de Quilichao|Cauca|-76.4838|3.0095
+  Soacha|Cundinamarca|-74.2168|4.5794
+  Envigado|Antioquia|-75.586|6.1714
+  San Andrés|San Andrés y Providencia|-81.7006|12.5847
+`).map(([municipio = '', departamento = '', longitud, latitud]) => ({
+  municipio,
+  departamento,
+  punto: [Number(longitud), Number(latitud)] as const,
+}));
+
+export const SEDES = 12;
+
+const slugOf = (nombre: string): string => foldForMatch(nombre).replaceAll(' ', '_');
+
+/** One entry a name, with identifiers that stay the same. */
+function entries<Item extends { _id: string; nombre: string }>(
+  kind: string,
+  names: readonly string[],
+  more: (nombre: string, index: number) => Partial<Item> = () => ({}),
+): Collection<Item> {
+  const chance = new Chance(kind);
+  return new Collection(
+    names.map((nombre, index) => ({ _id: chance.id(), nombre, activo: true, ...more(nombre, index) }) as unknown as Item),
+  );
+}
+
+const CARGOS = [
+  'GUARDA DE SEGURIDAD',
+  'RONDERO',
+  'ESCOLTA',
+  'SUPERVISOR',
+  'OPERADOR DE MEDIOS TECNOLÓGICOS',
+  'MANEJADOR CANINO',
+  'COORDINADOR DE SEGURIDAD',
+  'AUXILIAR ADMINISTRATIVO',
+  'ANALISTA DE NÓMINA',
+  'EJECUTIVO COMERCIAL',
+  'AUXILIAR DE ARMAMENTO',
+  'DIRECTOR DE TALENTO HUMANO',
+  'DIRECTOR DE OPERACIONES',
+];
+const CON_ARMAS = ['GUARDA DE SEGURIDAD', 'ESCOLTA', 'SUPERVISOR', 'AUXILIAR DE ARMAMENTO'];
+
+const ENTIDADES: Readonly<Record<TipoEntidadSS, string>> = {
+  eps: 'Salud del Valle EPS, Coosalvida EPS, EPS Andina, Nueva Vida EPS, Sanar EPS, Régimen Pacífico EPS (liquidada)',
+  arl: 'ARL Positivia, ARL Colmenar, ARL Suraya',
+  afp: 'Porvenir Seguro, Proteger, Colfuturo, Pensiones del Estado',
+  cesantias: 'Porvenir Seguro, Proteger, Fondo del Ahorro',
+  caja: 'Comfavalle, Comfandina, Compensa, Comfacauca',
+};
+
+/** Element, category, field of its size, useful life in months. */
+const ELEMENTOS: readonly [string, CategoriaDotacion, CampoTalla | '', number][] = [
+  ['Camisa manga larga', 'uniforme', 'talla_camisa', 4],
+  ['Pantalón de dril', 'uniforme', 'talla_pantalon', 4],
+  ['Botas de seguridad', 'calzado', 'talla_calzado', 4],
+  ['Impermeable', 'uniforme', 'talla_camisa', 12],
+  ['Gorra', 'uniforme', '', 6],
+  ['Chaleco antibalas', 'epp', 'talla_camisa', 60],
+  ['Linterna', 'equipo', '', 0],
+  ['Radio', 'equipo', '', 0],
+  ['Carné', 'documento', '', 12],
+];
+
+function seedEntidades(): Collection<EntidadSeguridadSocial> {
+  const chance = new Chance('entidades');
+  return new Collection(
+    (Object.entries(ENTIDADES) as [TipoEntidadSS, string][]).flatMap(([tipo, nombres]) =>
+      nombres.split(', ').map((nombre) => ({
+        _id: chance.id(),
+        nombre,
+        tipo,
+        nit: `${chance.whole(800, 901)}.${chance.whole(100, 999)}.${chance.whole(100, 999)}-${chance.whole(0, 9)}`,
+        activo: !nombre.includes('liquidada'),
+      })),
+    ),
+  );
+}
+
+/** The reference lists that every area offers as choices. */
+export interface Catalogues {
+  cargos: Collection<Cargo>;
+  ciudades: Collection<Ciudad>;
+  centrosCosto: Collection<CentroCosto>;
+  parentescos: Collection<Parentesco>;
+  tiposDocumento: Collection<TipoDocumento>;
+  tiposUnidad: Collection<TipoUnidadNegocio>;
+  cursos: Collection<Curso>;
+  entidades: Collection<EntidadSeguridadSocial>;
+  elementos: Collection<ElementoDotacion>;
+}
+
+export function seedCatalogues(): Catalogues {
+  const ids = new Chance('ciudades');
+  const ciudades = LUGARES.map(({ municipio, departamento }) => ({ _id: ids.id(), municipio, departamento }));
+  return {
+    cargos: entries<Cargo>('cargos', CARGOS, (nombre) => ({ maneja_armamento: CON_ARMAS.includes(nombre) })),
+    ciudades: new Collection<Ciudad>(ciudades),
+    centrosCosto: new Collection<CentroCosto>(
+      ciudades.slice(0, SEDES).map(({ _id, municipio, departamento }) => ({
+        _id: ids.id(),
+        ciudad_id: _id,
+        label: `${municipio} - ${departamento}`,
+        activo: true,
+      })),
+    ),
+    parentescos: entries<Parentesco>(
+      'parentescos',
+      ['Cónyuge', 'Compañera permanente', 'Hijo', 'Hija', 'Madre', 'Padre', 'Hermano', 'Hermana', 'Abuela', 'Tío', 'Otro'],
+      (nombre) => ({ slug: slugOf(nombre) }),
+    ),
+    tiposDocumento: entries<TipoDocumento>(
+      'documentos',
+      ['Otro', 'Cédula', 'Licencia de conducción', 'Libreta militar', 'Certificado judicial', 'Hoja de vida', 'Carné de vigilante'],
+      (nombre) => ({ activo: nombre !== 'Libreta militar' }),
+    ),
+    tiposUnidad: entries<TipoUnidadNegocio>(
+      'tipos-un',
+      ['Residencial', 'Comercial', 'Industrial', 'Educativo', 'Salud', 'Oficial'],
+      (nombre, orden) => ({ slug: slugOf(nombre), orden }),
+    ),
+    cursos: entries<Curso>(
+      'cursos',
+      [
+        'Fundamentación en vigilancia',
+        'Reentrenamiento en vigilancia',
+        'Especialización en medios tecnológicos',
+        'Fundamentación de escolta',
+        'Reentrenamiento de supervisor',
+        'Manejo de caninos',
+        'Primeros auxilios',
+        'Brigada de emergencias',
+      ],
+      (_, index) => ({ tipo: index < 6 ? 'peis' : 'otro', vigencia_meses: 12 }),
+    ),
+    entidades: seedEntidades(),
+    elementos: entries<ElementoDotacion>(
+      'dotacion',
+      ELEMENTOS.map(([nombre]) => nombre),
+      (_, orden) => {
+        const [, categoria, talla_campo, vida_util_meses] = ELEMENTOS[orden] ?? [];
+        return { categoria, talla_campo, vida_util_meses, orden };
+      },
+    ),
+  };
+}

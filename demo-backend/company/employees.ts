@@ -1,0 +1,141 @@
+import { ContratoEmpleado, fichaLaboral, MOTIVOS_RETIRO } from '@pages/empleados/contrato-empleado';
+import { Empleado, ESTADOS_CIVILES, TIPOS_SANGRE } from '@pages/empleados/empleado';
+import type { Rol } from '@pages/roles-permisos/rol';
+import type { TipoEntidadSS } from '@pages/configuracion/catalogos';
+import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import { Collection } from '../core/collection';
+import type { Catalogues } from './catalogues';
+import { Chance } from './chance';
+import { dayFrom } from './days';
+import { APELLIDOS, BARRIOS, HOMBRES, MUJERES } from './names';
+import { PEOPLE } from './people';
+
+/** What hangs under a person knows whose it is. */
+export type DeEmpleado<T> = T & { employee_id: string };
+
+export interface Employees {
+  empleados: Collection<Empleado>;
+  contratos: Collection<DeEmpleado<ContratoEmpleado>>;
+}
+
+interface Around extends Catalogues {
+  roles: Collection<Rol>;
+  unidades: Collection<UnidadNegocio>;
+}
+
+/** The people of the company and their contracts; the first ones can sign in. */
+export function seedEmployees(now: Date, count: number, around: Around): Employees {
+  const chance = new Chance('empleados');
+  const contractIds = new Chance('contratos');
+  const [cargos, centros, ciudades, unidades] = [
+    around.cargos.all(),
+    around.centrosCosto.all(),
+    around.ciudades.all(),
+    around.unidades.all(),
+  ];
+  const entidades = around.entidades.all();
+  const entidad = (wanted: TipoEntidadSS): string => chance.pick(entidades.filter(({ tipo }) => tipo === wanted)).nombre;
+  const rol = (wanted: string): string | undefined => around.roles.find(({ slug }) => slug === wanted)?._id;
+  const roles = { guarda: rol('guarda'), supervisor: rol('supervisor'), empleado: rol('empleado') };
+
+  /** Up to three periods, the later ones after a pause; whoever still works here has an open one. */
+  const contratosDe = (
+    employee_id: string,
+    cargo_id: string | undefined,
+    sede: number,
+    working: boolean,
+  ): DeEmpleado<ContratoEmpleado>[] => {
+    const periods = chance.percent(70) ? 1 : chance.whole(2, 3);
+    let start = -chance.whole(30, 900) * periods - 20;
+    return Array.from({ length: periods }, (_, index) => {
+      const last = index === periods - 1;
+      const length = last ? -start - chance.whole(1, 15) : chance.whole(90, Math.max(91, Math.floor(-start / periods)));
+      const open = last && working;
+      const un = chance.percent(85) ? chance.pick(unidades)._id : undefined;
+      const contrato = {
+        _id: contractIds.id(),
+        employee_id,
+        cargo_id,
+        contrato_tipo: chance.pick(['Obra labor', 'Término fijo', 'Indefinido', 'Termino Fijo Inferior a Un año']),
+        fecha_ingreso: dayFrom(now, start),
+        fecha_retiro: open ? null : dayFrom(now, start + length),
+        motivo_retiro: open ? null : chance.pick(MOTIVOS_RETIRO.slice(0, 4)).value,
+        salario: chance.whole(1423, 3900) * 1000 + 500,
+        un_ids: un ? [un] : [],
+        un_id: un,
+        centro_costo_ciudad: centros[sede]?._id,
+      };
+      start += length + chance.whole(10, 40);
+      return contrato;
+    });
+  };
+
+  const all: DeEmpleado<ContratoEmpleado>[] = [];
+  const empleados = Array.from({ length: Math.max(count, PEOPLE.length) }, (_, index): Empleado => {
+    const _id = chance.id();
+    const person = PEOPLE[index];
+    const mujer = chance.percent(30);
+    const sede = chance.percent(40) ? 0 : chance.whole(0, centros.length - 1);
+    const pensionado = !person && chance.percent(3);
+    const working = !!person || chance.percent(76);
+    // Most are guards, and a few have a job that the catalogue lacks.
+    const cargo = person ? cargos.find(({ nombre }) => nombre === person.cargo) : cargos[chance.percent(62) ? 0 : chance.whole(0, 11)];
+    const listed = !!person || chance.percent(96);
+    const contratos = contratosDe(_id, listed ? cargo?._id : undefined, sede, working);
+    all.push(...contratos);
+    const principal = fichaLaboral(contratos);
+    return {
+      _id,
+      created_at: contratos[0]?.fecha_ingreso,
+      cedula: person?.cedula ?? String(chance.percent(30) ? 16_000_000 + index * 7919 : 1_010_000_000 + index * 17_391),
+      doc_tipo: chance.percent(96) ? 'cc' : chance.pick(['ce', 'ppt']),
+      doc_fecha_exp: dayFrom(now, -chance.whole(2000, 9000)),
+      doc_lugar_exp: 'Cali — Valle del Cauca',
+      nombres: person?.nombres ?? chance.pick(mujer ? MUJERES : HOMBRES),
+      apellidos: person?.apellidos ?? `${chance.pick(APELLIDOS)} ${chance.pick(APELLIDOS)}`,
+      foto_url: null,
+      fecha_nacimiento: dayFrom(now, -chance.whole(19 * 365, 60 * 365)),
+      lugar_nacimiento: chance.pick(['Popayán — Cauca', 'Cali — Valle del Cauca', 'Pasto — Nariño', 'Vereda La Paz']),
+      genero: mujer ? 'femenino' : 'masculino',
+      estado_civil: chance.pick(Object.keys(ESTADOS_CIVILES) as (keyof typeof ESTADOS_CIVILES)[]),
+      tipo_sangre: chance.pick(TIPOS_SANGRE),
+      discapacidad: chance.percent(3) ? { tiene: 'si', cual: 'Hipoacusia leve' } : { tiene: 'no', cual: null },
+      pensionado: pensionado ? { es: 'si', fecha: dayFrom(now, -chance.whole(30, 900)) } : { es: 'no', fecha: null },
+      celular: `3${chance.whole(10, 22)}${chance.whole(1_000_000, 9_999_999)}`,
+      telefono: chance.percent(20) ? `602${chance.whole(2_000_000, 8_999_999)}` : null,
+      email: person || chance.percent(85) ? `empleado${index}@correo.example` : null,
+      direccion: `Cra ${chance.whole(1, 98)} # ${chance.whole(1, 120)}-${chance.whole(1, 99)}`,
+      barrio: chance.pick(BARRIOS),
+      ciudad_id: ciudades[sede]?._id,
+      contacto_emergencia: { nombre: chance.pick(MUJERES), parentesco: 'Madre', telefono: `315${chance.whole(1_000_000, 9_999_999)}` },
+      ...principal,
+      cargo_texto: listed ? null : 'conductor de valores',
+      estado: pensionado && principal.estado === 'activo' ? 'pensionado' : principal.estado,
+      un_id: contratos.at(-1)?.un_id,
+      contratos,
+      centro_trabajo: [],
+      notas: '',
+      eps: entidad('eps'),
+      arl: entidad('arl'),
+      arl_nivel: '4 - Riesgo alto',
+      afp: entidad('afp'),
+      pension: entidad('afp'),
+      cesantias: entidad('cesantias'),
+      caja_compensacion: entidad('caja'),
+      talla_camisa: chance.pick(['S', 'M', 'L', 'XL']),
+      talla_pantalon: String(chance.whole(14, 20) * 2),
+      talla_calzado: chance.percent(85) ? String(chance.whole(36, 44)) : null,
+      role_id: person
+        ? rol(person.role)
+        : roles[cargo?.nombre === 'SUPERVISOR' ? 'supervisor' : chance.percent(90) ? 'guarda' : 'empleado'],
+      accesos_apps: person
+        ? { master: true, portal_empleados: true }
+        : { portal_empleados: working, vl_rondero: working && chance.percent(70) },
+      master_centros_costo: typeof person?.centros === 'number' ? centros.slice(0, person.centros).map((centro) => centro._id) : [],
+      master_cc_todos: person?.centros === 'todos',
+      is_superadmin: person?.role === 'superadmin',
+      historial: [],
+    };
+  });
+  return { empleados: new Collection(empleados), contratos: new Collection(all) };
+}

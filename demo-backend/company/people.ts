@@ -1,0 +1,76 @@
+/** Of everybody in this list; each asks for a one-time code besides. */
+export const DEMO_PASSWORD = 'Demo2026';
+
+export interface Person {
+  cedula: string;
+  nombres: string;
+  apellidos: string;
+  cargo: string;
+  /** Slug of the role. */
+  role: string;
+  /** The cost centres whose people and sites the person sees: the first ones, or all. */
+  centros: number | 'todos';
+  /** Has to choose a password first. */
+  nuevaClave?: true;
+  /** What one signs in as this person for. */
+  who: string;
+}
+
+/** Who can sign in from the start. */
+export const PEOPLE: readonly Person[] = [
+  {
+    cedula: '1144038217',
+    nombres: 'DIANA CAROLINA',
+    apellidos: 'MOSQUERA DE LA TORRE',
+    cargo: 'DIRECTOR DE OPERACIONES',
+    role: 'superadmin',
+    centros: 'todos',
+    who: 'Diana, superadmin: everything',
+  },
+  {
+    cedula: '31874520',
+    nombres: 'CLAUDIA PATRICIA',
+    apellidos: 'OSPINA SALAZAR',
+    cargo: 'DIRECTOR DE TALENTO HUMANO',
+    role: 'rrhh',
+    centros: 'todos',
+    who: 'Claudia, human resources',
+  },
+  {
+    cedula: '94512873',
+    nombres: 'HÉCTOR FABIO',
+    apellidos: 'ARBOLEDA MINA',
+    cargo: 'COORDINADOR DE SEGURIDAD',
+    role: 'coordinador_seguridad',
+    centros: 1,
+    who: 'Héctor, coordinator of one cost centre',
+  },
+  {
+    cedula: '66921045',
+    nombres: 'ROSA DEL PILAR',
+    apellidos: 'DUARTE RENTERÍA',
+    cargo: 'COORDINADOR DE SEGURIDAD',
+    role: 'coordinador_seguridad',
+    centros: 3,
+    who: 'Rosa, coordinator of three cost centres',
+  },
+  {
+    cedula: '1130245678',
+    nombres: 'LUIS FERNANDO',
+    apellidos: 'PATIÑO GIL',
+    cargo: 'AUXILIAR ADMINISTRATIVO',
+    role: 'consulta',
+    centros: 1,
+    who: 'Luis: reads employees and sites, changes nothing',
+  },
+  {
+    cedula: '1107093412',
+    nombres: 'NATALIA',
+    apellidos: 'ZÚÑIGA BEDOYA',
+    cargo: 'ANALISTA DE NÓMINA',
+    role: 'rrhh',
+    centros: 'todos',
+    nuevaClave: true,
+    who: 'Natalia: has to choose a password first',
+  },
+];
