@@ -75,6 +75,9 @@ export function formatDateTimeDmy(value: unknown): string {
   return date ? `${dayOf(date, 'dmy').join('/')} ${timeOf(date)}` : '';
 }
 
+/** What the file of an export is called: empleados-2026-03-05, by the day in Greenwich. */
+export const datedName = (list: string): string => `${list}-${new Date().toISOString().slice(0, 10)}`;
+
 /** Display text of a reference: what the embedded record is called, or the fallback for a bare identifier. */
 export function refLabel(value: unknown, fallback = ''): string {
   if (typeof value !== 'object' || value === null) return fallback;

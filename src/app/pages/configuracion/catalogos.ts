@@ -108,3 +108,16 @@ export function ciudadLabel(ciudad: Ref<Ciudad>, separator = ', '): string {
   const record = recordOf(ciudad);
   return record ? [record.municipio, record.departamento].filter(Boolean).join(separator) : '';
 }
+
+const spanish = new Intl.Collator('es', { sensitivity: 'base' });
+
+/** The active entries as the choices of a filter, by their names. */
+export function opcionesActivas<Item extends { _id: string; activo?: boolean }>(
+  items: readonly Item[],
+  nameOf: (item: Item) => string,
+): { label: string; value: string }[] {
+  return items
+    .filter(({ activo }) => activo !== false)
+    .map((item) => ({ label: nameOf(item), value: item._id }))
+    .sort((a, b) => spanish.compare(a.label, b.label));
+}

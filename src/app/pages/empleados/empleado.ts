@@ -148,3 +148,13 @@ export function estadoCivilLabel(estado: string | null | undefined): string {
 export function cargoLabel({ cargo_id, cargo_texto }: { cargo_id?: Ref<Cargo>; cargo_texto?: string | null }): string {
   return capitalizePersonName(recordOf(cargo_id)?.nombre) || capitalizePersonName(cargo_texto);
 }
+
+/** The state as it is shown: whoever is neither active nor inactive lives on a pension. */
+export function estadoEmpleado(estado: string | null | undefined): Estado {
+  return estado === 'activo' || estado === 'inactivo' ? ESTADOS_EMPLEADO[estado] : ESTADOS_EMPLEADO.pensionado;
+}
+
+/** First names and surnames, each with its own capitals: "Rosa De la Cruz". */
+export function nombreEmpleado({ nombres, apellidos }: { nombres?: string | null; apellidos?: string | null }): string {
+  return `${capitalizePersonName(nombres)} ${capitalizePersonName(apellidos)}`.trim();
+}

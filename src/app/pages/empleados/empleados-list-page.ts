@@ -1,32 +1,173 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { Query } from '@core/api/api-service';
+import { catalogue } from '@core/lists/catalogue';
+import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
-import { ListHead, ListRow, ListTable } from '@shared/page/list-table';
+import { Messages } from '@core/messages/messages';
+import { capitalizePersonName } from '@core/names/capitalize';
+import { initialsOf } from '@core/names/initials';
+import { recordOf } from '@core/names/references';
+import { AuthService } from '@core/session/auth-service';
+import { Cargo, CentroCosto, opcionesActivas } from '@pages/configuracion/catalogos';
+import { ActionMenu, ActionMenuItem } from '@shared/controls/action-menu';
+import { ExportButton } from '@shared/page/export-button';
+import { FigureCard } from '@shared/page/figure-card';
+import { FilterBar } from '@shared/page/filter-bar';
+import { FilterSelect, Opcion } from '@shared/page/filter-select';
+import { Identity } from '@shared/page/identity';
+import { ListHead, ListRow, ListTable, SortTitle } from '@shared/page/list-table';
+import { PageHeader } from '@shared/page/page-header';
+import { ResultsBar } from '@shared/page/results-bar';
+import { StateTag } from '@shared/page/state-tag';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { Button } from 'primeng/button';
+import { forkJoin, map, Observable } from 'rxjs';
+import { cargoLabel, docTipoLabel, Empleado, EstadoEmpleado, estadoEmpleado, nombreEmpleado } from './empleado';
 import { EmployeeService } from './employee-service';
+import { exportarEmpleados } from './exportar-empleados';
 import { EmpleadoDetailDialog } from './ficha/empleado-detail-dialog';
+import { EmpleadoFormDialog } from './form/empleado-form-dialog';
+import { MarcasEmpleado } from './marcas-empleado';
 
+interface Filtros {
+  estado: EstadoEmpleado | null;
+  cargo_id: string | null;
+  centro_costo_ciudad: string | null;
+}
+
+/** Who lives on a pension is known by the pension, not by the state. */
+const queryOf = ({ estado, ...filtros }: Filtros): Query =>
+  estado === 'pensionado' ? { ...filtros, pensionado: 'si' } : { ...filtros, estado };
+
+/** Everybody who works or worked here. From this page their form and their file open. */
 @Component({
   selector: 'mv-empleados-list',
-  imports: [EmpleadoDetailDialog, ListHead, ListRow, ListTable],
-  template: `
-    <mv-list-table empty="No hay empleados">
-      <tr *mvHead>
-        <th>Empleado</th>
-      </tr>
-      <tr *mvRow="let empleado of lista">
-        <td>
-          <button type="button" (click)="empleadoId.set(empleado._id); fichaOpen.set(true)">
-            {{ empleado.nombres }} {{ empleado.apellidos }}
-          </button>
-        </td>
-      </tr>
-    </mv-list-table>
-    <mv-empleado-detail-dialog [empleadoId]="empleadoId()" [(visible)]="fichaOpen" (saved)="lista.reload()" />
-  `,
+  imports: [
+    ActionMenu,
+    Button,
+    EmpleadoDetailDialog,
+    EmpleadoFormDialog,
+    ExportButton,
+    FechaPipe,
+    FigureCard,
+    FilterBar,
+    FilterSelect,
+    Identity,
+    ListHead,
+    ListRow,
+    ListTable,
+    MarcasEmpleado,
+    PageHeader,
+    ResultsBar,
+    SortTitle,
+    StateTag,
+  ],
+  templateUrl: './empleados-list-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EmpleadosListPage {
   private readonly employees = inject(EmployeeService);
-  protected readonly lista = pagedList({ load: this.employees.list });
-  protected readonly empleadoId = signal<string | null>(null);
-  protected readonly fichaOpen = signal(false);
+  private readonly messages = inject(Messages);
+  private readonly auth = inject(AuthService);
+
+  protected readonly canCreate = computed(() => this.auth.hasPermission('employees.create'));
+
+  protected readonly estados: readonly Opcion[] = [
+    { label: 'Activos', value: 'activo' },
+    { label: 'Inactivos', value: 'inactivo' },
+    { label: 'Pensionados', value: 'pensionado' },
+  ];
+  protected readonly cargos = catalogue('/cargos', { limit: 500 }, (items: readonly Cargo[]) =>
+    opcionesActivas(items, ({ nombre }) => capitalizePersonName(nombre)),
+  );
+  protected readonly centrosCosto = catalogue('/centros-costo', { limit: 500, activo: 'true' }, (items: readonly CentroCosto[]) =>
+    opcionesActivas(items, ({ label }) => label),
+  );
+
+  protected readonly lista = pagedList({
+    filters: { estado: null, cargo_id: null, centro_costo_ciudad: null },
+    query: queryOf,
+    load: this.employees.list,
+    onError: () => this.messages.error('Error', 'No fue posible cargar los empleados.'),
+  });
+
+  /** The figures follow the cost centre alone. */
+  private readonly centroCosto = computed(() => this.lista.filters().centro_costo_ciudad);
+  protected readonly kpiCounts = latest({
+    of: () => ({ centro_costo_ciudad: this.centroCosto() }),
+    load: (centro) =>
+      forkJoin({
+        total: this.count(centro),
+        activos: this.count({ ...centro, estado: 'activo' }),
+        inactivos: this.count({ ...centro, estado: 'inactivo' }),
+        pensionados: this.count({ ...centro, pensionado: 'si' }),
+      }),
+    keep: true,
+  });
+
+  protected readonly dialogOpen = signal(false);
+  /** Whom the form edits, read anew: a row may be older than the last save of somebody else. */
+  protected readonly dialogEmp = latest({
+    wait: true,
+    load: (id: string) => this.employees.get(id).pipe(map(({ item }) => item)),
+    onAnswer: () => this.dialogOpen.set(true),
+    onError: () => this.messages.error('Error', 'No fue posible cargar el empleado.'),
+  });
+
+  protected readonly detailOpen = signal(false);
+  protected readonly detailId = signal<string | null>(null);
+
+  /* What the cells of a row say. */
+  protected readonly nombre = nombreEmpleado;
+  protected readonly estado = estadoEmpleado;
+  protected readonly cargoLabel = cargoLabel;
+  protected readonly documento = ({ doc_tipo, cedula }: Empleado): string => `${docTipoLabel(doc_tipo)} ${cedula}`.trim();
+  protected readonly initials = ({ nombres, apellidos }: Empleado): string => initialsOf([nombres || 'E', apellidos || 'M']);
+  protected readonly centro = (empleado: Empleado): string => recordOf(empleado.centro_costo_ciudad)?.label ?? '';
+
+  constructor() {
+    this.cargos.load();
+    this.centrosCosto.load();
+  }
+
+  protected readonly exportarExcel = (): Promise<number> => exportarEmpleados(this.employees.list, this.lista.criteria());
+
+  protected openCreate(): void {
+    this.dialogEmp.clear();
+    this.dialogOpen.set(true);
+  }
+
+  protected openEdit({ _id }: Empleado): void {
+    this.dialogEmp.ask(_id);
+  }
+
+  protected openDetail({ _id }: Empleado): void {
+    this.detailId.set(_id);
+    this.detailOpen.set(true);
+  }
+
+  protected onSaved(): void {
+    this.lista.reload();
+    this.kpiCounts.reload();
+  }
+
+  protected actionsFor(empleado: Empleado): ActionMenuItem[] {
+    return [
+      {
+        label: 'Hoja de vida',
+        icon: 'pi pi-eye',
+        command: () => this.openDetail(empleado),
+      },
+      {
+        label: 'Editar',
+        icon: 'pi pi-pencil',
+        permission: 'employees.update',
+        command: () => this.openEdit(empleado),
+      },
+    ];
+  }
+
+  private count(query: Query): Observable<number> {
+    return this.employees.list({ ...query, limit: 1 }).pipe(map(({ total }) => total));
+  }
 }

@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
-import { capitalizePersonName } from '@core/names/capitalize';
 import { recordOf } from '@core/names/references';
 import { StateTag } from '@shared/page/state-tag';
 import { Button } from 'primeng/button';
-import { cargoLabel, ESTADOS_EMPLEADO } from '../empleado';
+import { cargoLabel, estadoEmpleado, nombreEmpleado } from '../empleado';
 import type { Empleado } from '../empleado';
 import { Ficha } from './ficha';
 
@@ -76,11 +75,8 @@ export class FichaHeader {
   protected readonly ficha = inject(Ficha);
   private readonly empleado = computed<Partial<Empleado>>(() => this.ficha.empleado() ?? {});
   protected readonly iniciales = computed(() => initials(this.empleado()));
-  protected readonly nombre = computed(
-    () => capitalizePersonName(`${this.empleado().nombres ?? ''} `) + ' ' + capitalizePersonName(this.empleado().apellidos),
-  );
+  protected readonly nombre = computed(() => nombreEmpleado(this.empleado()));
   protected readonly cargo = computed(() => cargoLabel(this.empleado()));
   protected readonly centroCosto = computed(() => recordOf(this.empleado().centro_costo_ciudad)?.label ?? '');
-  /** Whoever is neither active nor inactive lives on a pension. */
-  protected readonly estado = computed(() => ESTADOS_EMPLEADO[this.empleado().estado ?? 'pensionado']);
+  protected readonly estado = computed(() => estadoEmpleado(this.empleado().estado));
 }

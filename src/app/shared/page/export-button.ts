@@ -1,0 +1,53 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { groupedNumber } from '@core/names/words';
+import { Button } from 'primeng/button';
+
+/**
+ * Downloads a list as a workbook, and tells how that went:
+ *
+ *   <mv-export-button [write]="exportarExcel" done="empleados exportados." none="No hay empleados para exportar." />
+ */
+@Component({
+  selector: 'mv-export-button',
+  imports: [Button],
+  template: `
+    <p-button
+      icon="pi pi-file-excel"
+      size="small"
+      severity="secondary"
+      [text]="true"
+      [label]="exporting.busy() ? 'Generando…' : 'Exportar Excel'"
+      [loading]="exporting.busy()"
+      [disabled]="disabled()"
+      (onClick)="press()"
+    />
+  `,
+  host: { '[title]': 'help()' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ExportButton {
+  /** Makes the file and gives the number of its rows. With none there is no file. */
+  readonly write = input.required<() => Promise<number>>();
+  /** Follows the number of rows: "empleados exportados." */
+  readonly done = input.required<string>();
+  readonly none = input.required<string>();
+  readonly help = input('');
+  readonly disabled = input(false);
+
+  private readonly messages = inject(Messages);
+  protected readonly exporting = operation();
+
+  protected press(): void {
+    this.exporting.run(this.write(), {
+      done: (rows) => {
+        if (rows) this.messages.success('Excel listo', `${groupedNumber(rows)} ${this.done()}`);
+        else this.messages.warn('Sin datos', this.none());
+      },
+      failed: () => {
+        this.messages.error('Error', 'No fue posible generar el Excel.');
+      },
+    });
+  }
+}

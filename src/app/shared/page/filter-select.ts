@@ -1,0 +1,59 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { FilteredList } from '@core/lists/list-view';
+import { Select } from 'primeng/select';
+
+/** A choice of a filter: what people read, and what travels. */
+export interface Opcion {
+  label: string;
+  value: string;
+}
+
+/** What the backend takes for "those that have none". */
+const NINGUNO = '__none__';
+
+/** From so many choices on, a box finds them by name. */
+const MANY = 6;
+
+/**
+ * One filter of a list, in its filter bar:
+ *
+ *   <mv-filter-select [list]="lista" by="cargo_id" label="Cargo" none="Sin cargo" [options]="cargos.items()" />
+ */
+@Component({
+  selector: 'mv-filter-select',
+  imports: [FormsModule, Select],
+  template: `
+    <p-select
+      optionValue="value"
+      [ariaLabel]="label()"
+      [placeholder]="label()"
+      [options]="choices()"
+      [filter]="choices().length >= MANY"
+      [showClear]="true"
+      [fluid]="true"
+      [ngModel]="list().filters()[by()]"
+      (ngModelChange)="choose($event)"
+    />
+  `,
+  host: { class: 'min-w-36 flex-1 sm:max-w-52' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FilterSelect<Filters extends object> {
+  readonly list = input.required<FilteredList<unknown, Filters>>();
+  /** Name of the filter. */
+  readonly by = input.required<keyof Filters & string>();
+  readonly label = input.required<string>();
+  readonly options = input.required<readonly Opcion[]>();
+  /** The choice of those that have none, where there is one. */
+  readonly none = input('');
+  /** Stays on the page shown; otherwise a choice leads to page 1. */
+  readonly keepPage = input(false, { transform: booleanAttribute });
+
+  protected readonly MANY = MANY;
+  protected readonly choices = computed(() => [...(this.none() ? [{ label: this.none(), value: NINGUNO }] : []), ...this.options()]);
+
+  protected choose(value: string | null): void {
+    this.list().filter({ [this.by()]: value } as Partial<Filters>, { keepPage: this.keepPage() });
+  }
+}
