@@ -1,6 +1,9 @@
 import { startDemo } from './core/demo';
 import { signingKey } from './core/signing-key';
 
+// Days begin at midnight in Colombia, wherever this runs.
+process.env['TZ'] = 'America/Bogota';
+
 const number = (name: string): number | undefined => Number(process.env[name]) || undefined;
 const port = number('DEMO_PORT') ?? 4201;
 

@@ -1,16 +1,19 @@
 import type { Rol } from '@pages/roles-permisos/rol';
+import type { SolicitudActualizacion } from '@pages/empleados/solicitud-actualizacion';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Collection } from '../core/collection';
 import { Catalogues, seedCatalogues } from './catalogues';
 import { EmployeeFiles, seedEmployeeFiles } from './employee-files';
 import { Employees, seedEmployees } from './employees';
 import { seedRoles } from './roles';
+import { seedSolicitudes } from './solicitudes';
 import { seedUnits } from './units';
 
 /** The company that the console administers: a collection for each kind of record. */
 export interface Company extends Catalogues, Employees, EmployeeFiles {
   roles: Collection<Rol>;
   unidades: Collection<UnidadNegocio>;
+  solicitudes: Collection<SolicitudActualizacion>;
 }
 
 export interface CompanySettings {
@@ -27,5 +30,13 @@ export function createCompany({ employees, archivo }: CompanySettings): Company 
   const roles = seedRoles();
   const unidades = seedUnits(now, catalogues);
   const people = seedEmployees(now, employees, { ...catalogues, roles, unidades });
-  return { ...catalogues, roles, unidades, ...people, ...seedEmployeeFiles(now, people.empleados.all(), catalogues, archivo) };
+  const empleados = people.empleados.all();
+  return {
+    ...catalogues,
+    ...people,
+    ...seedEmployeeFiles(now, empleados, catalogues, archivo),
+    roles,
+    unidades,
+    solicitudes: seedSolicitudes(now, empleados, catalogues),
+  };
 }

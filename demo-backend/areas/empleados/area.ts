@@ -4,6 +4,7 @@ import { contratosRoutes } from './contratos';
 import { cursosRoutes } from './cursos';
 import { empleadosRoutes } from './empleados';
 import { fichaRoutes } from './ficha';
+import { solicitudesRoutes } from './solicitudes';
 
 export const area: Area = (demo) => {
   empleadosRoutes(demo);
@@ -11,4 +12,5 @@ export const area: Area = (demo) => {
   cursosRoutes(demo);
   fichaRoutes(demo);
   accesosRoutes(demo);
+  solicitudesRoutes(demo);
 };

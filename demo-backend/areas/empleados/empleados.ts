@@ -89,28 +89,11 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     return { item };
   });
 
-  /** Refuses what may not be stored; `stored` is the record before the save. */
-  const check = (next: Empleado, stored: Empleado | undefined, user: SignedIn): Empleado => {
-    const missing = (['cedula', 'nombres', 'apellidos'] as const).filter((field) => !textOf(next[field]).trim());
-    if (missing.length) {
-      const detail = Object.fromEntries(missing.map((field) => [field, 'Es obligatorio.']));
-      throw refuse(422, 'Faltan datos obligatorios.', { code: 'validation_error', detail });
-    }
-    const { cedula } = next;
-    if (empleados.find((other) => other._id !== next._id && other.cedula === cedula)) {
-      throw refuse(409, 'Ya existe un empleado con esa cédula.', { code: 'duplicate_key', detail: { cedula } });
-    }
-    const slug = company.roles.get(idOf(next.role_id) ?? '')?.slug ?? '';
-    const isGiven = idOf(next.role_id) !== idOf(stored?.role_id);
-    if (isGiven && ALL_POWERFUL_ROLES.includes(slug) && user.role !== 'superadmin') throw forbidden();
-    return next;
-  };
-
   api.post('/employees', 'employees.create', ({ body, user }) => {
     const { contratos } = body;
     const fresh = { accesos_apps: { portal_empleados: true }, historial: [], contratos: [] };
     const created = merge<Partial<Empleado>>(fresh, body, { references, fixed: ELSEWHERE });
-    check({ ...created, _id: '' } as Empleado, undefined, user);
+    comprobar(company, { ...created, _id: '' } as Empleado, undefined, user);
     const { _id } = empleados.add(created as Empleado);
     anotar(company, user, _id, 'creacion', 'Se creó la hoja de vida.');
     for (const contrato of Array.isArray(contratos) ? (contratos as ContratoEmpleado[]) : []) abrirContrato(company, _id, contrato);
@@ -121,7 +104,7 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     const stored = empleados.need(params.id);
     const whole: Fields = { ...Object.fromEntries(ABSENT_IS_EMPTY.map((field) => [field, null])), ...body };
     const fixed = stored.contratos?.length ? [...ELSEWHERE, ...FROM_CONTRACT] : ELSEWHERE;
-    empleados.update(params.id, check(merge(stored, whole, { references, fixed }), stored, user));
+    empleados.update(params.id, comprobar(company, merge(stored, whole, { references, fixed }), stored, user));
     anotar(company, user, params.id, 'actualizacion', 'Se actualizaron los datos de la hoja de vida.');
     return empleadoItem(company, params.id);
   });
@@ -129,6 +112,23 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
   api.delete('/employees/:id', 'employees.delete', ({ params }) => {
     empleados.remove(params.id);
   });
+}
+
+/** Refuses what may not be stored; `stored` is the record before the save. */
+export function comprobar({ empleados, roles }: Company, next: Empleado, stored: Empleado | undefined, user: SignedIn): Empleado {
+  const missing = (['cedula', 'nombres', 'apellidos'] as const).filter((field) => !textOf(next[field]).trim());
+  if (missing.length) {
+    const detail = Object.fromEntries(missing.map((field) => [field, 'Es obligatorio.']));
+    throw refuse(422, 'Faltan datos obligatorios.', { code: 'validation_error', detail });
+  }
+  const { cedula } = next;
+  if (empleados.find((other) => other._id !== next._id && other.cedula === cedula)) {
+    throw refuse(409, 'Ya existe un empleado con esa cédula.', { code: 'duplicate_key', detail: { cedula } });
+  }
+  const slug = roles.get(idOf(next.role_id) ?? '')?.slug ?? '';
+  const isGiven = idOf(next.role_id) !== idOf(stored?.role_id);
+  if (isGiven && ALL_POWERFUL_ROLES.includes(slug) && user.role !== 'superadmin') throw forbidden();
+  return next;
 }
 
 /** Adds to what the system recorded about a person. */
