@@ -15,6 +15,9 @@ export function accesosRoutes(demo: Demo): void {
 
   /** Says whether the person had no login before. */
   const newPassword = (empleado: Empleado): boolean => {
+    if (!Object.values(empleado.accesos_apps ?? {}).includes(true)) {
+      throw refuse(409, 'El empleado no tiene acceso a ninguna aplicación.', { code: 'user_not_linked' });
+    }
     if (!empleado.email) {
       const reason = 'El empleado no tiene un correo al que enviarle la clave temporal.';
       throw refuse(409, reason, { code: 'user_not_linked', meta: { reason } });
@@ -27,11 +30,10 @@ export function accesosRoutes(demo: Demo): void {
   api.put('/employees/:id/accesos', write, ({ params, body, user }) => {
     const asked = isRecord(body['accesos_apps']) ? body['accesos_apps'] : {};
     const accesos_apps: AccesosApps = Object.fromEntries(Object.keys(APPS_EMPLEADO).map((app) => [app, asked[app] === true]));
-    const empleado = empleados.need(params.id);
-    const needsLogin = Object.values(accesos_apps).includes(true) && !accounts.has(params.id) && !!empleado.email;
+    const needsLogin = Object.values(accesos_apps).includes(true) && !accounts.has(params.id) && !!empleados.need(params.id).email;
     empleados.update(params.id, { accesos_apps });
     anotar(company, user, params.id, 'accesos', 'Se cambiaron los accesos a aplicaciones.');
-    return { ...empleadoItem(company, params.id), user_provisioned: needsLogin && newPassword(empleado) };
+    return { ...empleadoItem(company, params.id), user_provisioned: needsLogin && newPassword(empleados.need(params.id)) };
   });
 
   api.post('/employees/:id/reset-password', write, ({ params, user }) => {

@@ -1,5 +1,5 @@
 import { idOf } from '@core/names/references';
-import { ContratoEmpleado, fichaLaboral, unidadesDe } from '@pages/empleados/contrato-empleado';
+import { ContratoEmpleado, contratoPrincipal, fichaLaboral, terminaAntesDeEmpezar, unidadesDe } from '@pages/empleados/contrato-empleado';
 import type { Company } from '../../company/company';
 import type { DeEmpleado } from '../../company/employees';
 import type { Demo } from '../../core/area';
@@ -11,7 +11,7 @@ function sound<T extends ContratoEmpleado>(contrato: T): T {
   const { fecha_ingreso, fecha_retiro, motivo_retiro } = contrato;
   const invalid = (field: string, text: string): Error => refuse(422, text, { code: 'validation_error', detail: { [field]: text } });
   if (!fecha_ingreso) throw invalid('fecha_ingreso', 'Falta la fecha de ingreso.');
-  if (fecha_retiro && fecha_retiro < fecha_ingreso) throw invalid('fecha_retiro', 'El retiro no puede ser anterior al ingreso.');
+  if (terminaAntesDeEmpezar(contrato)) throw invalid('fecha_retiro', 'El retiro no puede ser anterior al ingreso.');
   const un_ids = unidadesDe(contrato).map(idOf);
   return { ...contrato, un_ids, un_id: un_ids[0] ?? null, motivo_retiro: fecha_retiro ? motivo_retiro : null };
 }
@@ -19,8 +19,7 @@ function sound<T extends ContratoEmpleado>(contrato: T): T {
 /** The person's file shows what the contracts say. */
 function recompute({ contratos, empleados }: Company, employee_id: string): void {
   const own = contratos.filter((contrato) => contrato.employee_id === employee_id);
-  const main = own.find(({ fecha_retiro }) => !fecha_retiro) ?? own.at(-1);
-  empleados.update(employee_id, { ...fichaLaboral(own), contratos: own, un_id: main?.un_id ?? null });
+  empleados.update(employee_id, { ...fichaLaboral(own), contratos: own, un_id: contratoPrincipal(own)?.un_id ?? null });
 }
 
 /** The contract that comes with a new employee. */

@@ -4,7 +4,7 @@ import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { Collection, collectionRoutes } from '../../core/collection';
 import { References, textOf } from '../../core/records';
-import { refuse } from '../../core/refusal';
+import { notFound, refuse } from '../../core/refusal';
 import { empleadoItem } from './empleados';
 
 const read = 'employees.read';
@@ -48,6 +48,7 @@ export function fichaRoutes(demo: Demo): void {
     return { item: observaciones.add({ employee_id: empleados.need(params.id)._id, texto, created_at, created_by_nombre: nameOf(user) }) };
   });
   api.delete('/employees/:id/observaciones/:sid', write, ({ params }) => {
+    if (observaciones.need(params.sid).employee_id !== params.id) throw notFound();
     observaciones.remove(params.sid);
   });
 

@@ -1,3 +1,4 @@
+import { instantOf } from '@core/days/days';
 import { Ref } from '@core/names/references';
 import type { Cargo, CentroCosto } from '@pages/configuracion/catalogos';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
@@ -48,6 +49,12 @@ export const MOTIVOS_RETIRO: readonly Opcion[] = [
 export function unidadesDe({ un_ids, un_id }: Pick<ContratoEmpleado, 'un_ids' | 'un_id'>): Ref<UnidadNegocio>[] {
   const units = (un_ids ?? []).filter(Boolean);
   return units.length ? units : un_id ? [un_id] : [];
+}
+
+/** Ended on a day before it began. Who leaves on the first day has worked that day, whatever the hours say. */
+export function terminaAntesDeEmpezar({ fecha_ingreso, fecha_retiro }: Partial<ContratoEmpleado>): boolean {
+  const [start, end] = [instantOf(fecha_ingreso), instantOf(fecha_retiro)];
+  return !!start && !!end && end < start && end.toDateString() !== start.toDateString();
 }
 
 /** The contract that speaks for the person: the latest open one, else the latest of all. */
