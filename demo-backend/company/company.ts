@@ -2,15 +2,17 @@ import type { Rol } from '@pages/roles-permisos/rol';
 import type { SolicitudActualizacion } from '@pages/empleados/solicitud-actualizacion';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Collection } from '../core/collection';
+import { Activity, seedActivity } from './activity';
 import { Catalogues, seedCatalogues } from './catalogues';
 import { EmployeeFiles, seedEmployeeFiles } from './employee-files';
 import { Employees, seedEmployees } from './employees';
+import { Pending, seedPending } from './pending';
 import { seedRoles } from './roles';
 import { seedSolicitudes } from './solicitudes';
 import { seedUnits } from './units';
 
 /** The company that the console administers: a collection for each kind of record. */
-export interface Company extends Catalogues, Employees, EmployeeFiles {
+export interface Company extends Catalogues, Employees, EmployeeFiles, Activity, Pending {
   roles: Collection<Rol>;
   unidades: Collection<UnidadNegocio>;
   solicitudes: Collection<SolicitudActualizacion>;
@@ -33,10 +35,12 @@ export function createCompany({ employees, archivo }: CompanySettings): Company 
   const empleados = people.empleados.all();
   return {
     ...catalogues,
-    ...people,
-    ...seedEmployeeFiles(now, empleados, catalogues, archivo),
     roles,
     unidades,
+    ...people,
+    ...seedEmployeeFiles(now, empleados, catalogues, archivo),
     solicitudes: seedSolicitudes(now, empleados, catalogues),
+    ...seedActivity(now, empleados, unidades.all()),
+    ...seedPending(now),
   };
 }

@@ -1,0 +1,7 @@
+import type { Area } from '../../core/area';
+
+export const area: Area = ({ api, company }) => {
+  api.get('/ausencias/solicitudes-count', 'ausencias.read', () => ({
+    count: company.ausencias.filter(({ estado }) => estado === 'solicitada').length,
+  }));
+};

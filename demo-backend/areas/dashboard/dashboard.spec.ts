@@ -1,0 +1,31 @@
+import type { Tablero } from '@pages/dashboard/tablero';
+import { callerFor } from '../../core/caller';
+import { RunningDemo, startDemo } from '../../core/demo';
+
+let demo: RunningDemo;
+beforeAll(async () => {
+  demo = await startDemo({ employees: 60 });
+});
+afterAll(() => demo.close());
+
+const tablero = async (): Promise<Tablero> => (await callerFor(demo).get('/dashboard/master')).body as Tablero;
+
+it('counts the same events in figures and chart', async () => {
+  const { kpis, chart_14d, top_un_rondas } = await tablero();
+  expect(kpis.rondas_24h).toBeGreaterThan(0);
+  expect(kpis.rondas_7d).toBeGreaterThan(kpis.rondas_24h);
+  expect(kpis.rondas_30d).toBeGreaterThan(kpis.rondas_7d);
+  // Eight days of the chart hold the last seven times 24 hours.
+  const charted = chart_14d.slice(-8).reduce((sum, day) => sum + day.rondas, 0);
+  expect(charted).toBeGreaterThanOrEqual(kpis.rondas_7d);
+  expect(chart_14d).toHaveLength(14);
+  expect(top_un_rondas.map(({ count }) => count)).toEqual(top_un_rondas.map(({ count }) => count).sort((a, b) => b - a));
+});
+
+it('shows an alert as soon as a guard presses SOS', async () => {
+  const { sos_24h } = (await tablero()).kpis;
+  const { body } = await callerFor(demo).post('/demo/actions/sos', { un: 'UN-001' });
+  const after = await tablero();
+  expect(after.kpis.sos_24h).toBe(sos_24h + 1);
+  expect(after.sos_recientes[0]).toMatchObject({ _id: body.item._id, estado: 'abierta', un_id: { codigo: 'UN-001' } });
+});

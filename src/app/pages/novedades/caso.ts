@@ -1,0 +1,101 @@
+import { Position } from '@core/maps/coordinates';
+import { capitalizeUnitName } from '@core/names/capitalize';
+import { recordOf, Ref } from '@core/names/references';
+import type { Estado } from '@core/names/words';
+import type { Empleado } from '@pages/empleados/empleado';
+import { ArchivoSubido, geocercaDe, ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+
+/*
+ * What guards file from their phone about a site: shift reports and incidents. Both carry evidence and a thread
+ * of replies, and are closed with a comment; the backend alone changes their state.
+ */
+
+export type EstadoCaso = 'abierta' | 'atendida' | 'cerrada';
+
+export interface RespuestaSeguimiento {
+  /** As the author was called when it was written. */
+  autor_nombre?: string | null;
+  texto: string;
+  fecha?: string | null;
+  estado?: string | null;
+}
+
+type Persona = Partial<Pick<Empleado, 'nombres' | 'apellidos' | 'cedula'>>;
+
+export interface Caso {
+  _id: string;
+  tipo?: string | null;
+  descripcion?: string | null;
+  estado?: EstadoCaso | null;
+  fecha?: string | null;
+  created_at?: string | null;
+  un_id?: Ref<UnidadNegocio>;
+  /* Older records carry names in place of references. */
+  un_nombre_legacy?: string | null;
+  reportante_legacy_hint?: { nombre?: string | null } | null;
+  reportante_employee_id?: Ref<Persona>;
+  created_by?: Ref<Persona>;
+  /** Where it was filed. */
+  gps?: { lat: number; lng: number } | null;
+  fotos?: string[];
+  videos?: string[];
+  archivos?: ArchivoSubido[];
+  audio_url?: string | null;
+  audio_duracion_seg?: number | null;
+  /** Oldest first. */
+  respuestas_historial?: RespuestaSeguimiento[];
+  respuesta?: string | null;
+  fecha_respuesta?: string | null;
+}
+
+export const ESTADOS_CASO = {
+  abierta: { label: 'Abierta', severity: 'danger' },
+  atendida: { label: 'En seguimiento', severity: 'warn' },
+  cerrada: { label: 'Cerrada', severity: 'success' },
+} as const satisfies Record<EstadoCaso, Estado>;
+
+/** Why a case could not be closed, by the code of the refusal. */
+export const CIERRE_RECHAZADO: Readonly<Record<string, string>> = {
+  cerrar_requiere_seguimiento: 'Para cerrar necesita al menos una respuesta en el seguimiento.',
+  comentario_required: 'El comentario de cierre es obligatorio.',
+};
+
+export const fechaDe = ({ fecha, created_at }: Pick<Caso, 'fecha' | 'created_at'>): string | null => fecha ?? created_at ?? null;
+
+const nameOf = (persona: Persona | null): string => `${persona?.nombres ?? ''} ${persona?.apellidos ?? ''}`.trim();
+
+/** Who filed it, as far as the record tells. */
+export function reportanteName(caso: Pick<Caso, 'reportante_employee_id' | 'created_by' | 'reportante_legacy_hint'>): string {
+  const empleado = recordOf(caso.reportante_employee_id);
+  return nameOf(empleado) || empleado?.cedula || nameOf(recordOf(caso.created_by)) || (caso.reportante_legacy_hint?.nombre ?? '');
+}
+
+/** Name, city and address of the site; empty texts when only its identifier came. */
+export function sitioDe({ un_id }: Pick<Caso, 'un_id'>): { nombre: string; ciudad: string; direccion: string } {
+  const unidad = recordOf(un_id);
+  return {
+    nombre: capitalizeUnitName(unidad?.nombre),
+    ciudad: unidad?.ciudad_centro_trabajo || unidad?.ciudad_texto_legacy || '',
+    direccion: unidad?.direccion ?? '',
+  };
+}
+
+export const seguimientoCount = ({ respuestas_historial }: Pick<Caso, 'respuestas_historial'>): number => respuestas_historial?.length ?? 0;
+
+/** Nobody closes a case that was never followed up. */
+export const esCerrable = (caso: Pick<Caso, 'estado' | 'respuestas_historial'>): boolean =>
+  caso.estado !== 'cerrada' && seguimientoCount(caso) > 0;
+
+/** What its map shows: the site's geofence and centre, and the place where it was filed. */
+export function mapaDe({ un_id, gps }: Pick<Caso, 'un_id' | 'gps'>): {
+  geocerca: Position[];
+  centro: { lat: number; lng: number } | null;
+  lugar: { lat: number; lng: number } | null;
+} {
+  const unidad = recordOf(un_id);
+  return {
+    geocerca: unidad ? geocercaDe(unidad) : [],
+    centro: unidad?.gps_punto?.coordinates.length === 2 ? ubicacionDe(unidad) : null,
+    lugar: gps?.lat ? { lat: gps.lat, lng: gps.lng } : null,
+  };
+}

@@ -1,0 +1,84 @@
+import { Ref } from '@core/names/references';
+import type { Estado } from '@core/names/words';
+import type { Empleado } from '@pages/empleados/empleado';
+import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+
+export type EstadoSos = 'abierta' | 'atendiendo' | 'cerrada';
+
+export interface PosicionSos {
+  lat: number;
+  lng: number;
+  /** Metres around the place where the sender may be. */
+  accuracy?: number | null;
+  /** Metres above the sea. */
+  altitude?: number | null;
+  ts?: string | null;
+  address?: string | null;
+}
+
+export interface SosMensaje {
+  _id: string;
+  tipo: 'texto' | 'audio';
+  texto?: string | null;
+  audio_url?: string | null;
+  audio_duracion_seg?: number | null;
+  fecha: string;
+  from_employee_id?: unknown;
+  from_nombre?: string | null;
+  /** "emisor": whoever raised the alert; anything else: the control room. */
+  from_rol?: string | null;
+}
+
+type Persona = Ref<Partial<Pick<Empleado, '_id' | 'nombres' | 'apellidos' | 'cedula'>>>;
+
+/** Somebody needs help now. Raised in the mobile applications, attended and closed here. */
+export interface AlertaSos {
+  _id: string;
+  /** A missing one counts as open. */
+  estado?: EstadoSos | null;
+  fecha: string;
+  created_at?: string | null;
+  /** The application it came from: "domus", or the guards' one. */
+  canal_origen?: string | null;
+  tipo_emergencia?: string | null;
+  /** The kind as the sender's application names it. */
+  tipo_label?: string | null;
+  device_info?: { tipo_label?: string | null; tipo_emergencia?: string | null } | null;
+  origen_employee_id?: Ref<Partial<Empleado> & { cargo?: string | null }>;
+  un_id?: Ref<UnidadNegocio & { telefono?: string | null }>;
+  company_id?: Ref<{ _id: string; nombre?: string | null; direccion?: string | null; telefono?: string | null }>;
+  gps?: PosicionSos | null;
+  /** Oldest first. */
+  gps_historico?: PosicionSos[];
+  fotos?: string[];
+  mensajes?: SosMensaje[];
+  /** Why it was taken in charge, and by whom. */
+  notas_atencion?: string | null;
+  atendida_por_employee_id?: Persona;
+  fecha_atencion?: string | null;
+  /** Why it was closed, and by whom. */
+  notas?: string | null;
+  cerrada_por_employee_id?: Persona;
+  fecha_cierre?: string | null;
+  /** The sender took it back. */
+  closed_by_self?: boolean;
+}
+
+export const ESTADOS_SOS = {
+  abierta: { label: 'Abierta', severity: 'danger' },
+  atendiendo: { label: 'Atendiendo', severity: 'warn' },
+  cerrada: { label: 'Cerrada', severity: 'success' },
+} as const satisfies Record<EstadoSos, Estado>;
+
+const TIPOS_EMERGENCIA: Readonly<Record<string, string>> = {
+  asalto: 'Asalto / robo',
+  asalto_robo: 'Asalto / robo',
+  medica: 'Emergencia médica',
+  incendio: 'Incendio',
+  seguridad: 'Seguridad',
+  otra: 'Otra',
+};
+
+/** The kind of emergency in words; one that isn't listed shows as it came. */
+export const emergenciaLabel = (tipo: string): string =>
+  (Object.hasOwn(TIPOS_EMERGENCIA, tipo) ? TIPOS_EMERGENCIA[tipo] : undefined) ?? tipo;
