@@ -2,7 +2,7 @@ import { inject, Signal, signal } from '@angular/core';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
 
 export interface Catalogue<Choice> {
-  readonly items: Signal<readonly Choice[]>;
+  readonly items: Signal<Choice[]>;
   /** Reads it while it is empty; with `again` in any case. */
   readonly load: (again?: boolean) => void;
 }
@@ -16,10 +16,10 @@ export interface Catalogue<Choice> {
 export function catalogue<Item, Choice = Item>(
   path: string,
   query: Query,
-  choices: (items: readonly Item[]) => readonly Choice[] = (items) => items as unknown as readonly Choice[],
+  choices: (items: Item[]) => Choice[] = (items) => items as unknown as Choice[],
 ): Catalogue<Choice> {
   const api = inject(ApiService);
-  const items = signal<readonly Choice[]>([]);
+  const items = signal<Choice[]>([]);
   let reading = false;
   return {
     items: items.asReadonly(),
