@@ -9,10 +9,13 @@ export interface Archivo {
   tamano: number;
 }
 
+/** The upload was answered, but no file is stored. */
+export class NoAddress extends Error {}
+
 /** What the backend answered to an upload; without an address there is no stored file. */
 export function storedFile(file: File, answer: ArchivoSubido & Partial<Record<'publicUrl' | 'location' | 'publicURL', string>>): Archivo {
   const url = answer.url || answer.publicUrl || answer.location || answer.publicURL;
-  if (!url) throw new Error('The upload was answered without an address');
+  if (!url) throw new NoAddress('The upload was answered without an address');
   return { url, nombre: file.name, mime: answer.mimetype || file.type, tamano: file.size };
 }
 

@@ -65,7 +65,14 @@ export class CursosSection {
       return { ...form, curso_id: idOf(form.curso_id) };
     },
     check: ({ curso_id }) => (curso_id ? null : ['Falta el curso', 'Selecciona un curso del catálogo PEIS.']),
-    files: [{ scope: 'employees/documents', field: 'certificado_url', failed: 'No fue posible subir el certificado.' }],
+    files: [
+      {
+        field: 'certificado_url',
+        scope: 'employees/documents',
+        failed: 'No fue posible subir el certificado.',
+        unprocessed: 'El certificado no se pudo procesar.',
+      },
+    ],
     changed: () => {
       this.ficha.reloadList('archivado');
     },

@@ -52,7 +52,7 @@ export class DocumentosSection {
     add: this.employees.addDocument,
     update: this.employees.updateDocument,
     remove: this.employees.removeDocument,
-    files: [{ scope: 'employees/documents', field: 'url' }],
+    files: [{ field: 'url', scope: 'employees/documents' }],
   });
 
   /** Without the catalogue a type can still be typed. */
@@ -61,6 +61,6 @@ export class DocumentosSection {
   protected readonly open = openStored;
 
   constructor() {
-    this.docTipoOpts.load(true);
+    this.docTipoOpts.load();
   }
 }

@@ -80,8 +80,18 @@ export class DotacionSection {
       return fecha_entrega ? null : ['Falta la fecha', 'La fecha de entrega es obligatoria.'];
     },
     files: [
-      { scope: 'employees/dotacion', field: 'recibida_firma_url', failed: 'No fue posible subir los adjuntos.' },
-      { scope: 'employees/dotacion', field: 'soporte_url', failed: 'No fue posible subir los adjuntos.' },
+      {
+        field: 'recibida_firma_url',
+        scope: 'employees/dotacion',
+        failed: 'No fue posible subir los adjuntos.',
+        unprocessed: 'La firma no se pudo procesar.',
+      },
+      {
+        field: 'soporte_url',
+        scope: 'employees/dotacion',
+        failed: 'No fue posible subir los adjuntos.',
+        unprocessed: 'El soporte no se pudo procesar.',
+      },
     ],
   });
 

@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, model, untracked } from '@angular/core';
+import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { fileNameFromUrl } from '@core/files/file-url';
 import { openStored } from '@core/files/stored-file';
 import { Messages } from '@core/messages/messages';
 import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
-import type { Empleado } from '../empleado';
 import { EmpleadoFormDialog } from '../form/empleado-form-dialog';
 import { AccesosSection } from './accesos-section';
 import { CursosSection } from './cursos-section';
@@ -51,39 +51,34 @@ import { VinculacionesSection } from './vinculaciones-section';
 export class EmpleadoDetailDialog {
   readonly visible = model(false);
   readonly empleadoId = input<string | null>(null);
-  /** The record as it is now, after a save of the form or of the accesses. */
-  readonly saved = output<Empleado>();
 
   protected readonly ficha = inject(Ficha);
+  /** The record as it is now, after a save of the form or of the accesses. */
+  readonly saved = outputFromObservable(this.ficha.changed);
+
   protected readonly hvSections = HV_SECTIONS;
   protected readonly fileName = fileNameFromUrl;
   protected readonly open = openStored;
 
   constructor() {
     const messages = inject(Messages);
+    const catalogos = inject(FichaCatalogos);
     this.ficha.onMissing = () => {
       messages.error('Error', 'No fue posible cargar el empleado.');
       this.visible.set(false);
-    };
-    this.ficha.saved = (empleado) => {
-      this.saved.emit(empleado);
     };
     effect(() => {
       const id = this.empleadoId();
       if (!this.visible() || !id) return;
       untracked(() => {
+        catalogos.load();
         this.ficha.load(id);
       });
     });
   }
 
+  /** Told after the closing has faded out: by then the next one may be open. */
   protected onHide(): void {
-    this.ficha.clear();
-  }
-
-  protected onMainSaved(empleado: Empleado): void {
-    this.ficha.take(empleado);
-    this.ficha.refresh();
-    this.saved.emit(empleado);
+    if (!this.visible()) this.ficha.clear();
   }
 }

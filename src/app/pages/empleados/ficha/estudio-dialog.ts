@@ -1,12 +1,13 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { fileNameFromUrl, isImageUrl } from '@core/files/file-url';
+import { Messages } from '@core/messages/messages';
 import { FileZone } from '@shared/fields/file-zone';
 import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { NIVELES_ESTUDIO } from '../estudio-empleado';
-import { TIPOS_ARCHIVO } from './archivo-registro';
+import { megabytes, rechazoDe, TIPOS_ARCHIVO } from './archivo-registro';
 import type { Estudios } from './estudios';
 import { SubRegistroDialog } from './sub-registro-dialog';
 
@@ -25,16 +26,26 @@ export class EstudioDialog {
   protected readonly isImage = isImageUrl;
   protected readonly nameOf = fileNameFromUrl;
 
+  protected readonly megabytes = megabytes;
+
+  private readonly messages = inject(Messages);
+  /** Proofs chosen and not yet uploaded. */
+  protected readonly studyPendingFiles = computed(() => this.of().pending()['archivos'] ?? []);
+
+  protected acceptStudyFiles(files: readonly File[]): void {
+    for (const file of files) {
+      const finding = rechazoDe(file);
+      if (finding) this.messages.warn(finding[0], `${file.name}: ${finding[1].charAt(0).toLowerCase()}${finding[1].slice(1)}`);
+      else this.of().pending.set({ archivos: [...this.studyPendingFiles(), file] });
+    }
+  }
+
   protected removeStudyExistingFile(url: string): void {
     const { archivos = [] } = this.of().subForm();
     this.of().patch({ archivos: archivos.filter((other) => other !== url) });
   }
 
   protected removeStudyPendingFile(file: File): void {
-    this.of().studyPendingFiles.update((files) => files.filter((other) => other !== file));
-  }
-
-  protected megabytes({ size }: File): string {
-    return `${(size / 1024 / 1024).toFixed(2)} MB`;
+    this.of().pending.set({ archivos: this.studyPendingFiles().filter((other) => other !== file) });
   }
 }

@@ -1,31 +1,31 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { fileExtFromUrl, fileNameFromUrl, isImageUrl } from '@core/files/file-url';
-import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
-import { capitalizePersonName } from '@core/names/capitalize';
 import { ListFaces } from '@shared/page/list-faces';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { EmployeeService } from '../employee-service';
 import { esCurso, studyArchivos } from '../estudio-empleado';
 import type { EstudioEmpleado } from '../estudio-empleado';
+import { cambiosDeFila } from './cambios-de-fila';
 import { EstudioDialog } from './estudio-dialog';
 import { estudiosDelEmpleado } from './estudios';
 import { Ficha } from './ficha';
+import { Justificante } from './justificante';
 import { SectionCard } from './section-card';
 
 /** Schooling and degrees with their proofs. What counts as a course stands with the courses. */
 @Component({
   selector: 'mv-estudios-section',
-  imports: [Button, EstudioDialog, FechaPipe, ListFaces, SectionCard],
+  imports: [Button, EstudioDialog, FechaPipe, Justificante, ListFaces, SectionCard],
   templateUrl: './estudios-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EstudiosSection {
   private readonly employees = inject(EmployeeService);
-  private readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
+  private readonly change = cambiosDeFila();
   protected readonly ficha = inject(Ficha);
+  private readonly empleado = this.ficha.empleado()?._id ?? '';
 
   protected readonly estudios = estudiosDelEmpleado('estudios');
   protected readonly studiesNoCurso = computed(() => this.estudios.list.rows().filter((estudio) => !esCurso(estudio)));
@@ -35,13 +35,8 @@ export class EstudiosSection {
   });
 
   protected readonly archivos = studyArchivos;
-  protected readonly isImage = isImageUrl;
-  protected readonly nameOf = fileNameFromUrl;
-  protected readonly endingOf = fileExtFromUrl;
-  protected readonly titleCase = capitalizePersonName;
 
   protected async confirmMoveStudyToCursos(estudio: EstudioEmpleado): Promise<void> {
-    const empleado = this.ficha.empleado()?._id;
     const nombre = estudio.titulo?.trim() || 'este estudio';
     const sure = await this.questions.ask({
       header: 'Mover a Cursos PEIS',
@@ -50,20 +45,16 @@ export class EstudiosSection {
       accept: 'Sí, mover',
       reject: 'Cancelar',
     });
-    if (!sure || !empleado) return;
-    this.employees.moverStudyACursos(empleado, estudio._id, { tipo: 'peis' }).subscribe({
-      next: () => {
-        this.ficha.reloadList('study', 'curso');
-        this.messages.success('Listo', 'Movido al tab Cursos.');
-      },
-      error: () => {
-        this.messages.error('Error', 'No fue posible mover.');
-      },
+    if (!sure) return;
+    this.change(estudio._id, {
+      request: this.employees.moverStudyACursos(this.empleado, estudio._id, { tipo: 'peis' }),
+      lists: ['study', 'curso'],
+      done: ['Listo', 'Movido al tab Cursos.'],
+      failed: 'No fue posible mover.',
     });
   }
 
   protected async confirmDelStudyFile(estudio: EstudioEmpleado, url: string): Promise<void> {
-    const empleado = this.ficha.empleado()?._id;
     const sure = await this.questions.ask({
       header: '¿Eliminar este justificante?',
       message: 'Solo se quita este archivo. El estudio permanece.',
@@ -72,17 +63,13 @@ export class EstudiosSection {
       reject: 'Cancelar',
       danger: true,
     });
-    if (!sure || !empleado) return;
+    if (!sure) return;
     const archivos = (estudio.archivos ?? []).filter((other) => other !== url);
-    const body = { archivos, ...(url === estudio.anexo_url && { anexo_url: null }) };
-    this.employees.updateStudy(empleado, estudio._id, body).subscribe({
-      next: () => {
-        this.ficha.reloadList('study');
-        this.messages.success('Eliminado', 'Justificante removido.');
-      },
-      error: () => {
-        this.messages.error('Error', 'No fue posible eliminar el justificante.');
-      },
+    this.change(estudio._id, {
+      request: this.employees.updateStudy(this.empleado, estudio._id, { archivos, ...(url === estudio.anexo_url && { anexo_url: null }) }),
+      lists: ['study', 'curso'],
+      done: ['Eliminado', 'Justificante removido.'],
+      failed: 'No fue posible eliminar el justificante.',
     });
   }
 }

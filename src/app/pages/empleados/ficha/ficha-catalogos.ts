@@ -36,4 +36,11 @@ export class FichaCatalogos {
     items.map(({ _id, nombre }) => ({ _id, label: capitalizeUnitName(nombre) })),
   );
   readonly centrosCosto = catalogue<CentroCosto>('/centros-costo', { limit: 100 });
+
+  /** What nearly every visit to a file needs. */
+  load(): void {
+    this.parentescos.load();
+    this.docTipoOpts.load(true);
+    this.centrosCosto.load();
+  }
 }

@@ -1,10 +1,11 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isImageUrl } from '@core/files/file-url';
 import { openStored } from '@core/files/stored-file';
 import { Openings } from '@core/forms/openings';
 import { latest } from '@core/lists/latest';
 import { AuthService } from '@core/session/auth-service';
-import { map } from 'rxjs';
+import { catchError, map, of, Subject } from 'rxjs';
 import type { Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import type { EmpleadoFormTab } from '../form/tabs';
@@ -54,8 +55,10 @@ export class Ficha {
   /** The picture shown large. */
   readonly viewerImg = signal<string | null>(null);
 
-  /** Tells the page behind that the record has changed. */
-  saved: (empleado: Empleado) => void = () => undefined;
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly changes = new Subject<Empleado>();
+  /** The record after each save, for the page behind. */
+  readonly changed = this.changes.asObservable();
 
   /** The person can't be read: the dialog says so and closes. */
   onMissing: () => void = () => undefined;
@@ -94,6 +97,26 @@ export class Ficha {
   openEditTab(tab: EmpleadoFormTab): void {
     this.formInitialTab.set(tab);
     this.formOpen.set(true);
+  }
+
+  /** The form has saved: the backend may have made more of it than was sent. */
+  onMainSaved(sent: Empleado): void {
+    this.take(sent);
+    this.employees
+      .get(sent._id)
+      .pipe(
+        map(({ item }) => item),
+        catchError(() => of(sent)),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe((empleado) => {
+        this.take(empleado);
+        this.saved(empleado);
+      });
+  }
+
+  saved(empleado: Empleado): void {
+    this.changes.next(empleado);
   }
 
   /** Reads the person again, quietly: a contract or a form has changed the record. */

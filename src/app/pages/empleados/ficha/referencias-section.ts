@@ -63,12 +63,12 @@ export class ReferenciasSection {
     update: this.employees.updateReference,
     remove: this.employees.removeReference,
     opened: (form) => ({ ...form, parentesco_id: idOf(form.parentesco_id) }),
+    prepare: referenciaDeSuTipo,
     check: (body) => {
       const falta = faltaEnReferencia(body);
       return falta ? ['Faltan datos', falta] : null;
     },
-    files: [{ scope: 'employees/documents', field: 'doc_url' }],
-    finish: referenciaDeSuTipo,
+    files: [{ field: 'doc_url', scope: 'employees/documents' }],
   });
 
   protected readonly refTipoOpts = Object.entries(TIPOS_REFERENCIA).map(([value, label]) => ({ label, value }));

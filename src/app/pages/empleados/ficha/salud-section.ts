@@ -70,7 +70,7 @@ export class SaludSection {
     blank: () => ({ tipo: 'periodico', resultado: 'apto', fecha_examen: new Date() }),
     prepare: (body) => ({ ...body, peso_kg: upTo(300, body.peso_kg), estatura_cm: upTo(250, body.estatura_cm) }),
     check: ({ fecha_examen }) => (fecha_examen ? null : ['Falta la fecha', 'La fecha del examen es obligatoria.']),
-    files: [{ scope: 'employees/health', field: 'doc_url' }],
+    files: [{ field: 'doc_url', scope: 'employees/health' }],
   });
   protected readonly vigente = computed(() => saludVigente(this.salud.list.all()));
 

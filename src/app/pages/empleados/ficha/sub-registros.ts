@@ -1,5 +1,6 @@
 import { computed, effect, inject, signal, Signal, untracked, WritableSignal } from '@angular/core';
 import { ListAnswer } from '@core/api/api-service';
+import { NoAddress } from '@core/files/stored-file';
 import { Uploads } from '@core/files/uploads';
 import { Openings } from '@core/forms/openings';
 import { Operation, operation } from '@core/forms/operation';
@@ -8,6 +9,7 @@ import { WholeList, wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { firstValueFrom, Observable } from 'rxjs';
+import { cambiosDeFila } from './cambios-de-fila';
 import { Ficha } from './ficha';
 import type { HvSection } from './secciones';
 
@@ -17,16 +19,18 @@ type DateFields<Row> = { [Name in keyof Row]-?: NonNullable<Row[Name]> extends s
 /** What the dialog edits: the row's fields, all of them still possible to be missing, its days as dates. */
 export type Editing<Row, Days extends keyof Row> = Partial<Omit<Row, Days>> & Partial<Record<Days, Date | null>>;
 
-/** Files chosen and not yet uploaded, by the field that will take their address. */
-export type PendingFiles = Readonly<Record<string, File | undefined>>;
+/** Files chosen and not yet uploaded, by the field that will take their addresses. */
+export type PendingFiles = Readonly<Record<string, readonly File[] | undefined>>;
 
-/** A file that goes up with the save. */
-export interface PendingFile<Row> {
-  scope: string;
-  /** Field of the record that takes its address. */
+/** A field of the record that keeps where files are stored. They go up with the save. */
+export interface FileField<Row> {
   field: keyof Row;
-  /** What is said when it can't be stored. */
+  scope: string;
+  /** The field is a list: new files join those that are stored. */
+  many?: boolean;
+  /** What is said when the upload fails, and when its answer names no address. */
   failed?: string;
+  unprocessed?: string;
 }
 
 export interface SubRegistrosOptions<Row extends { _id: string }, Days extends DateFields<Row>> {
@@ -47,10 +51,8 @@ export interface SubRegistrosOptions<Row extends { _id: string }, Days extends D
   prepare?: (body: Partial<Row>) => Partial<Row>;
   /** What is missing or wrong: the first finding is told, and nothing is sent. */
   check?: (body: Partial<Row>) => readonly [summary: string, detail: string] | null;
-  files?: readonly PendingFile<Row>[];
-  /** The last word on the body, once its files are stored. */
-  finish?: (body: Partial<Row>) => Partial<Row> | Promise<Partial<Row>>;
-  /** After a save or a deletion, beside the list's own reload. */
+  files?: readonly FileField<Row>[];
+  /** After a save or a deletion, beside the reload of the lists of this kind. */
   changed?: () => void;
   /** Asked before a deletion. */
   warning?: string;
@@ -68,13 +70,13 @@ export interface SubRegistros<Row extends { _id: string }, Days extends keyof Ro
   /** Lays changes over what is being edited. */
   readonly patch: (changes: Editing<Row, Days>) => void;
   readonly submitSub: () => void;
-  readonly confirmDel: (row: Row) => Promise<void>;
+  readonly confirmDel: (row: Pick<Row, '_id'>) => Promise<void>;
 }
 
 const isoOf = (value: unknown): unknown => (value instanceof Date ? value.toISOString() : value);
 
-/** Thrown when a file has no place: the text is meant for the person. */
-export class NotStored extends Error {}
+/** A file has no place: the text is meant for the person. */
+class NotStored extends Error {}
 
 /** A list that came back empty, or didn't come, is asked for again each time its section is chosen. */
 export function readAgainOnVisit(section: HvSection, list: { face: Signal<Face>; retry: () => void }, faces: readonly Face[]): void {
@@ -113,27 +115,29 @@ export function subRegistros<Row extends { _id: string }, Days extends DateField
   const pending = signal<PendingFiles>({});
   const openings = new Openings();
   const saving = operation(openings);
+  const change = cambiosDeFila();
 
-  const changed = (): void => {
-    list.reload();
-    options.changed?.();
+  /** What a field holds once the files chosen for it are stored. */
+  const upload = async ({ scope, many, ...texts }: FileField<Row>, before: unknown, chosen: readonly File[]): Promise<unknown> => {
+    try {
+      const urls = (await Promise.all(chosen.map((file) => uploads.send(scope, file)))).map(({ url }) => url);
+      return many ? [...((before as string[] | undefined) ?? []), ...urls] : urls[0];
+    } catch (error) {
+      const { failed = 'No fue posible subir el archivo.', unprocessed = 'El archivo no se pudo procesar.' } = texts;
+      throw new NotStored(error instanceof NoAddress ? unprocessed : failed);
+    }
   };
 
   const store = async (id: string | null, body: Partial<Row>, chosen: PendingFiles): Promise<void> => {
     const stored = await Promise.all(
-      files.map(async ({ scope, field, failed = 'No fue posible subir el archivo.' }) => {
-        const file = chosen[field as string];
-        if (!file) return {};
-        try {
-          return { [field]: (await uploads.send(scope, file)).url };
-        } catch {
-          throw new NotStored(failed);
-        }
+      files.map(async (place) => {
+        const { field } = place;
+        const added = chosen[field as string];
+        return added?.length ? { [field]: await upload(place, body[field], added) } : {};
       }),
     );
-    const whole = Object.assign({ ...body }, ...stored) as Partial<Row>;
-    const finished = options.finish ? await options.finish(whole) : whole;
-    await firstValueFrom(id ? options.update(empleado, id, finished) : options.add(empleado, finished));
+    const whole = Object.assign({}, body, ...stored) as Partial<Row>;
+    await firstValueFrom(id ? options.update(empleado, id, whole) : options.add(empleado, whole));
   };
 
   return {
@@ -168,7 +172,8 @@ export function subRegistros<Row extends { _id: string }, Days extends DateField
       saving.run(() => store(id, body, pending()), {
         done: (_, here) => {
           if (here) subOpen.set(false);
-          changed();
+          ficha.reloadList(kind);
+          options.changed?.();
           messages.success('Listo', id ? 'Cambios guardados.' : 'Agregado.');
         },
         failed: (error) => {
@@ -176,7 +181,7 @@ export function subRegistros<Row extends { _id: string }, Days extends DateField
         },
       });
     },
-    confirmDel: async (row) => {
+    confirmDel: async ({ _id }) => {
       const sure = await questions.ask({
         header: '¿Eliminar?',
         message: options.warning ?? 'Esta acción no se puede deshacer.',
@@ -186,14 +191,12 @@ export function subRegistros<Row extends { _id: string }, Days extends DateField
         danger: true,
       });
       if (!sure) return;
-      options.remove(empleado, row._id).subscribe({
-        next: () => {
-          changed();
-          messages.success('Eliminado', 'Registro borrado.');
-        },
-        error: () => {
-          messages.error('Error', 'No fue posible eliminar.');
-        },
+      change(_id, {
+        request: options.remove(empleado, _id),
+        lists: [kind],
+        then: options.changed,
+        done: ['Eliminado', 'Registro borrado.'],
+        failed: 'No fue posible eliminar.',
       });
     },
   };
