@@ -169,9 +169,9 @@ export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], cat
     }),
     eventos: each('eventos', (empleado) => [
       {
-        tipo: 'creacion',
+        tipo: 'Creación',
         created_at: empleado.created_at ?? hoursFrom(now, -1),
-        actor_nombre: 'CLAUDIA PATRICIA OSPINA SALAZAR',
+        actor_nombre: 'Claudia Patricia Ospina Salazar',
         descripcion: 'Se creó la hoja de vida.',
       },
     ]),

@@ -32,13 +32,13 @@ export function accesosRoutes(demo: Demo): void {
     const accesos_apps: AccesosApps = Object.fromEntries(Object.keys(APPS_EMPLEADO).map((app) => [app, asked[app] === true]));
     const needsLogin = Object.values(accesos_apps).includes(true) && !accounts.has(params.id) && !!empleados.need(params.id).email;
     empleados.update(params.id, { accesos_apps });
-    anotar(company, user, params.id, 'accesos', 'Se cambiaron los accesos a aplicaciones.');
+    anotar(company, user, params.id, 'Accesos', 'Se cambiaron los accesos a aplicaciones.');
     return { ...empleadoItem(company, params.id), user_provisioned: needsLogin && newPassword(empleados.need(params.id)) };
   });
 
   api.post('/employees/:id/reset-password', write, ({ params, user }) => {
     const user_provisioned = newPassword(empleados.need(params.id));
-    anotar(company, user, params.id, 'clave', 'Se puso una clave temporal.');
+    anotar(company, user, params.id, 'Clave', 'Se puso una clave temporal.');
     return { user_provisioned, default_password: true };
   });
 

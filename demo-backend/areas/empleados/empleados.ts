@@ -1,3 +1,4 @@
+import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import { ALL_POWERFUL_ROLES } from '@core/session/session';
 import type { ContratoEmpleado } from '@pages/empleados/contrato-empleado';
@@ -95,7 +96,7 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     const created = merge<Partial<Empleado>>(fresh, body, { references, fixed: ELSEWHERE });
     comprobar(company, { ...created, _id: '' } as Empleado, undefined, user);
     const { _id } = empleados.add(created as Empleado);
-    anotar(company, user, _id, 'creacion', 'Se creó la hoja de vida.');
+    anotar(company, user, _id, 'Creación', 'Se creó la hoja de vida.');
     for (const contrato of Array.isArray(contratos) ? (contratos as ContratoEmpleado[]) : []) abrirContrato(company, _id, contrato);
     return empleadoItem(company, _id);
   });
@@ -105,7 +106,7 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     const whole: Fields = { ...Object.fromEntries(ABSENT_IS_EMPTY.map((field) => [field, null])), ...body };
     const fixed = stored.contratos?.length ? [...ELSEWHERE, ...FROM_CONTRACT] : ELSEWHERE;
     empleados.update(params.id, comprobar(company, merge(stored, whole, { references, fixed }), stored, user));
-    anotar(company, user, params.id, 'actualizacion', 'Se actualizaron los datos de la hoja de vida.');
+    anotar(company, user, params.id, 'Actualización', 'Se actualizaron los datos de la hoja de vida.');
     return empleadoItem(company, params.id);
   });
 
@@ -133,6 +134,6 @@ export function comprobar({ empleados, roles }: Company, next: Empleado, stored:
 
 /** Adds to what the system recorded about a person. */
 export function anotar({ eventos }: Company, { employee }: SignedIn, employee_id: string, tipo: string, descripcion: string): void {
-  const actor_nombre = `${textOf(employee.nombres)} ${textOf(employee.apellidos)}`;
+  const actor_nombre = capitalizePersonName(`${employee.nombres} ${employee.apellidos}`);
   eventos.add({ employee_id, tipo, descripcion, actor_nombre, created_at: new Date().toISOString() });
 }

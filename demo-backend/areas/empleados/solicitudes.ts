@@ -54,7 +54,7 @@ export function solicitudesRoutes(demo: Demo): void {
       const empleado = empleados.need(employee_id);
       const changed = meant.reduce((next, campo) => aplicarCampo(company, next, campo), empleado);
       empleados.update(employee_id, comprobar(company, changed, empleado, user));
-      anotar(company, user, employee_id, 'actualizacion', `Se aprobaron datos que pidió cambiar: ${labels}.`);
+      anotar(company, user, employee_id, 'Actualización', `Se aprobaron datos que pidió cambiar: ${labels}.`);
     } else if (empleados.get(employee_id)) {
       // The person reads this in the portal.
       const contenido = `No se aprobó el cambio de: ${labels}.${reason ? ` Motivo: ${reason}` : ''}`;

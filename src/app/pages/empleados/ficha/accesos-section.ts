@@ -136,7 +136,7 @@ export class AccesosSection {
   private doResetPassword(id: string): void {
     this.resettingPassword.run(this.employees.resetPassword(id), {
       done: ({ user_provisioned, default_password, message }) => {
-        const detail = default_password ? PRIMER_INGRESO : (message ?? 'Clave reseteada.');
+        const detail = default_password ? PRIMER_INGRESO : message || 'Clave reseteada.';
         this.messages.success(user_provisioned ? 'Usuario creado' : 'Clave reseteada', detail, { life: 8000 });
         if (user_provisioned) this.ficha.refresh();
       },
@@ -144,7 +144,7 @@ export class AccesosSection {
         const { meta } = (error as { error?: { meta?: { reason?: string } } }).error ?? {};
         const detail =
           errorCode(error) === 'user_not_linked'
-            ? (meta?.reason ?? 'Activa al menos un acceso operativo antes de resetear la clave.')
+            ? meta?.reason || 'Activa al menos un acceso operativo antes de resetear la clave.'
             : 'No fue posible resetear la clave.';
         this.messages.error('Error', detail, { life: 8000 });
       },

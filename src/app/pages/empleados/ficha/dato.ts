@@ -4,7 +4,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 @Component({
   selector: 'mv-dato',
   template: `
-    <dt class="text-surface-500 dark:text-surface-400">{{ label() }}</dt>
+    <dt class="shrink-0 text-surface-500 dark:text-surface-400">{{ label() }}</dt>
     <dd class="tabular min-w-0 text-right font-medium break-words" [class.capitalize]="caps()">
       @if (value(); as text) {
         {{ text }}

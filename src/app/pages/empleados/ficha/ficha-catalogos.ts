@@ -35,7 +35,9 @@ export class FichaCatalogos {
   readonly unsContrato = catalogue<UnidadNegocio, Opcion>('/un', { limit: 1000 }, (items) =>
     items.map(({ _id, nombre }) => ({ _id, label: capitalizeUnitName(nombre) })),
   );
-  readonly centrosCosto = catalogue<CentroCosto>('/centros-costo', { limit: 100 });
+  readonly centrosCosto = catalogue<CentroCosto & { nombre?: string }, Opcion>('/centros-costo', { limit: 1000 }, (items) =>
+    items.map(({ _id, label, nombre }) => ({ _id, label: label || (nombre ?? '') })),
+  );
 
   /** What nearly every visit to a file needs. */
   load(): void {

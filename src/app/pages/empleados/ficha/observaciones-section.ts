@@ -1,10 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
-import { ApiService, ListAnswer } from '@core/api/api-service';
-import { extractErrorDetail } from '@core/api/http-errors';
+import { ApiService, ItemAnswer, ListAnswer } from '@core/api/api-service';
+import { cleanErrorText, extractErrorDetail } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
-import { wholeList } from '@core/lists/whole-list';
+import { latest } from '@core/lists/latest';
+import { faceOf } from '@core/lists/list-face';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
@@ -31,27 +32,36 @@ export class ObservacionesSection {
   protected readonly ficha = inject(Ficha);
   private readonly path = apiPath`/employees/${this.ficha.empleado()?._id ?? ''}/observaciones`;
 
-  protected readonly observaciones = wholeList({
-    load: () => this.api.get<ListAnswer<ObservacionEmpleado>>(this.path),
+  protected readonly observaciones = signal<readonly ObservacionEmpleado[]>([]);
+  private readonly reading = latest({
+    load: () => this.api.get<Partial<ListAnswer<ObservacionEmpleado>>>(this.path),
+    onAnswer: ({ items = [] }) => {
+      this.observaciones.set(items);
+    },
     onError: (error) => {
       this.tell(error, 'No fue posible cargar las observaciones internas.');
     },
   });
+  protected readonly face = computed(() => faceOf(this.reading.state(), this.observaciones().length));
+  protected readonly retry = this.reading.retry;
+
   protected readonly newObsTexto = signal('');
   protected readonly saving = operation();
-  protected readonly deletingObsId = signal<string | null>(null);
+  protected readonly deletingObsId = signal<readonly string[]>([]);
 
   constructor() {
-    readAgainOnVisit('observaciones', this.observaciones, ['failed']);
+    readAgainOnVisit('observaciones', { face: this.face, retry: this.retry }, ['failed']);
   }
 
   protected addObservacion(): void {
     const texto = this.newObsTexto().trim();
     if (!texto) return;
-    this.saving.run(this.api.post(this.path, { texto }), {
-      done: () => {
+    this.saving.run(this.api.post<ItemAnswer<ObservacionEmpleado>>(this.path, { texto }), {
+      done: ({ item }) => {
         this.newObsTexto.set('');
-        this.observaciones.reload();
+        this.observaciones.update((notes) => [item, ...notes]);
+        // An answer from before the note could still take it off the screen.
+        if (this.reading.state() !== 'loaded') this.reading.reload();
         this.messages.success('Listo', 'Observación interna agregada.');
       },
       failed: (error) => {
@@ -70,21 +80,24 @@ export class ObservacionesSection {
       danger: true,
     });
     if (!sure) return;
-    this.deletingObsId.set(_id);
+    const ended = (): void => {
+      this.deletingObsId.update((ids) => ids.filter((id) => id !== _id));
+    };
+    this.deletingObsId.update((ids) => [...ids, _id]);
     this.api.delete(`${this.path}${apiPath`/${_id}`}`).subscribe({
       next: () => {
-        this.deletingObsId.set(null);
-        this.observaciones.reload();
+        ended();
+        this.observaciones.update((notes) => notes.filter((note) => note._id !== _id));
         this.messages.success('Listo', 'Observación eliminada.');
       },
       error: (error: unknown) => {
-        this.deletingObsId.set(null);
+        ended();
         this.tell(error, 'No fue posible eliminar la observación interna.');
       },
     });
   }
 
   private tell(error: unknown, fallback: string): void {
-    this.messages.error('Error', extractErrorDetail(error) || fallback);
+    this.messages.error('Error', cleanErrorText(extractErrorDetail(error)) || fallback);
   }
 }

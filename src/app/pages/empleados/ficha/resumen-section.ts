@@ -3,6 +3,7 @@ import { instantOf, twoDigits } from '@core/days/days';
 import { recordOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
 import { ciudadLabel } from '@pages/configuracion/catalogos';
+import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { cargoLabel, estadoCivilLabel } from '../empleado';
 import type { Empleado } from '../empleado';
@@ -22,7 +23,7 @@ export function pensionText({ pensionado }: Empleado): string {
 /** The whole record on one sheet, to be read. */
 @Component({
   selector: 'mv-resumen-section',
-  imports: [Dato, FechaPipe],
+  imports: [CapitalizePipe, Dato, FechaPipe],
   templateUrl: './resumen-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

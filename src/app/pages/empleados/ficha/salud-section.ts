@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import { latest } from '@core/lists/latest';
 import { faceOf } from '@core/lists/list-face';
+import { groupedNumber } from '@core/names/words';
 import type { RegistroMonitoreoSalud } from '@pages/monitoreo-salud/registro-monitoreo-salud';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { ListFaces } from '@shared/page/list-faces';
@@ -14,7 +15,15 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { EmployeeService } from '../employee-service';
-import { RESULTADOS_EXAMEN, saludResultado, saludTipoLabel, saludVencido, saludVigente, TIPOS_EXAMEN } from '../examen-medico';
+import {
+  medidasPosibles,
+  RESULTADOS_EXAMEN,
+  saludResultado,
+  saludTipoLabel,
+  saludVencido,
+  saludVigente,
+  TIPOS_EXAMEN,
+} from '../examen-medico';
 import type { ExamenMedico } from '../examen-medico';
 import { Adjunto } from './adjunto';
 import { ArchivoRegistro } from './archivo-registro';
@@ -24,9 +33,6 @@ import { RowButtons } from './row-buttons';
 import { SectionCard } from './section-card';
 import { SubRegistroDialog } from './sub-registro-dialog';
 import { subRegistros } from './sub-registros';
-
-const upTo = (most: number, value: number | null | undefined): number | null | undefined =>
-  typeof value === 'number' ? Math.min(most, Math.max(0, value)) : value;
 
 /** Occupational medical exams, the concept in force, and on demand the latest screenings. */
 @Component({
@@ -68,8 +74,10 @@ export class SaludSection {
     update: this.employees.updateHealth,
     remove: this.employees.removeHealth,
     blank: () => ({ tipo: 'periodico', resultado: 'apto', fecha_examen: new Date() }),
-    prepare: (body) => ({ ...body, peso_kg: upTo(300, body.peso_kg), estatura_cm: upTo(250, body.estatura_cm) }),
-    check: ({ fecha_examen }) => (fecha_examen ? null : ['Falta la fecha', 'La fecha del examen es obligatoria.']),
+    check: (examen) => {
+      if (!examen.fecha_examen) return ['Falta la fecha', 'La fecha del examen es obligatoria.'];
+      return medidasPosibles(examen) ? null : ['Revisa las medidas', 'El peso va de 0 a 300 kg y la estatura de 0 a 250 cm.'];
+    },
     files: [{ field: 'doc_url', scope: 'employees/health' }],
   });
   protected readonly vigente = computed(() => saludVigente(this.salud.list.all()));
@@ -97,8 +105,13 @@ export class SaludSection {
   protected readonly proximoVencido = { label: 'Próximo vencido', severity: 'danger' } as const;
 
   protected datosClinicos({ rh, peso_kg, estatura_cm }: ExamenMedico): string {
-    const number = (value: number): string => value.toLocaleString('es-CO');
-    return [rh && `RH ${rh}`, peso_kg && `${number(peso_kg)} kg`, estatura_cm && `${number(estatura_cm)} cm`].filter(Boolean).join(' · ');
+    return [rh && `RH ${rh}`, peso_kg && `${groupedNumber(peso_kg)} kg`, estatura_cm && `${groupedNumber(estatura_cm)} cm`]
+      .filter(Boolean)
+      .join(' · ');
+  }
+
+  protected tamizaje({ estado, temperatura, info_tomada_un }: RegistroMonitoreoSalud): string {
+    return [`Estado ${estado || 'ok'}`, temperatura && `${groupedNumber(temperatura)}°C`, info_tomada_un].filter(Boolean).join(' · ');
   }
 
   protected toggleTamizajes(): void {

@@ -11,7 +11,7 @@ import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { MOTIVOS_RETIRO, TIPOS_CONTRATO, unidadesDe } from '../contrato-empleado';
+import { MOTIVOS_RETIRO, terminaAntesDeEmpezar, TIPOS_CONTRATO, unidadesDe } from '../contrato-empleado';
 import type { ContratoEmpleado } from '../contrato-empleado';
 import { cargoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
@@ -24,8 +24,8 @@ import { subRegistros } from './sub-registros';
 /** The chosen site becomes the main one; the other sites of the contract stay, none twice. */
 export function conUnidadPrincipal(contrato: Partial<ContratoEmpleado>): Partial<ContratoEmpleado> {
   const principal = idOf(contrato.un_id);
-  const otras = (contrato.un_ids ?? []).map(idOf).filter((id, index) => id && id !== principal && index > 0);
-  const un_ids = [principal, ...otras].filter((id) => id !== null);
+  const otras = (contrato.un_ids ?? []).map(idOf).slice(1);
+  const un_ids = [...new Set([principal, ...otras])].filter((id) => id !== null);
   return { ...contrato, un_ids, un_id: un_ids[0] ?? null };
 }
 
@@ -75,11 +75,9 @@ export class VinculacionesSection {
       };
     },
     prepare: (body) => ({ ...conUnidadPrincipal(body), ...(!body.fecha_retiro && { motivo_retiro: null }) }),
-    check: ({ fecha_ingreso, fecha_retiro }) => {
-      if (!fecha_ingreso) return ['Faltan datos', 'La fecha de ingreso es obligatoria.'];
-      return fecha_retiro && fecha_retiro < fecha_ingreso
-        ? ['Fechas inválidas', 'La fecha de retiro no puede ser anterior a la de ingreso.']
-        : null;
+    check: (body) => {
+      if (!body.fecha_ingreso) return ['Faltan datos', 'La fecha de ingreso es obligatoria.'];
+      return terminaAntesDeEmpezar(body) ? ['Fechas inválidas', 'La fecha de retiro no puede ser anterior a la de ingreso.'] : null;
     },
     warning:
       'Esta vinculación quedará borrada del historial. Si era la vigente, los datos planos del empleado se recalculan al contrato anterior.',
