@@ -102,6 +102,8 @@ export class Ficha {
   /** The form has saved: the backend may have made more of it than was sent. */
   onMainSaved(sent: Empleado): void {
     this.take(sent);
+    // The form's own contracts, too.
+    this.reloadList('contrato');
     this.employees
       .get(sent._id)
       .pipe(
