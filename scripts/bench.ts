@@ -47,7 +47,7 @@ function installStopwatch(): void {
       };
       look();
     });
-  const rows = (): string => document.querySelector('.p-datatable-tbody')?.textContent ?? '';
+  const rows = (): string => document.querySelector('tbody')?.textContent ?? '';
 
   window.stopwatch = {
     usable: (selector) => until(() => !!document.querySelector(selector)),
@@ -59,7 +59,7 @@ function installStopwatch(): void {
   };
 }
 
-const FIRST_ROW = '.p-datatable-tbody > tr:not(.p-datatable-emptymessage)';
+const FIRST_ROW = 'tbody > tr';
 const NEXT = 'button.p-paginator-next';
 
 async function open(browser: Browser, url: string, slowdown: number, session?: string): Promise<Page> {

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, contentChild, Directive, inject, input, TemplateRef } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, contentChild, Directive, inject, input, output, TemplateRef } from '@angular/core';
 import { ListView } from '@core/lists/list-view';
 import { Paginator } from 'primeng/paginator';
 import { ListFaces } from './list-faces';
@@ -46,10 +46,10 @@ export class ListRow<Row> {
       [emptyHelp]="emptyHelp()"
       [icon]="icon()"
       [failed]="failed()"
-      (retry)="list().retry()"
+      (retry)="list().retry(); retried.emit()"
     >
       <ng-template>
-        <div class="relative overflow-x-auto">
+        <div class="relative overflow-x-auto last:rounded-b-xl">
           <table class="list-table" [style.min-width]="minWidth()" [attr.aria-label]="label() || null" [attr.aria-busy]="list().busy()">
             <thead>
               <ng-container [ngTemplateOutlet]="head()?.template ?? null" />
@@ -90,6 +90,8 @@ export class ListTable {
   readonly emptyHelp = input('');
   readonly icon = input('pi-inbox');
   readonly failed = input('No fue posible cargar la lista.');
+  /** "Reintentar" was pressed: what else the page shows may have failed together with the list. */
+  readonly retried = output();
 
   protected readonly head = contentChild(ListHead);
   protected readonly rowTemplate = contentChild.required<ListRow<unknown>>(ListRow);
