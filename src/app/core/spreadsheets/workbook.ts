@@ -1,5 +1,5 @@
 import { saveFile } from '@core/files/save-file';
-import type { CellObject, WorkBook } from '@e965/xlsx';
+import type { WorkBook } from '@e965/xlsx';
 
 export type Cell = string | number | boolean | Date | null | undefined;
 
@@ -17,23 +17,30 @@ export interface SheetRead<Value> {
 }
 
 const XLSX_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
-const LONGEST_TEXT = 32_767;
-const LONGEST_NAME = 31;
 
-/** Only here the library is known; it loads with the first workbook. */
+/** Only this folder knows the library; it loads with the first workbook. */
 const library = () => import('@e965/xlsx');
 
 /** Writes an .xlsx file and hands it to the browser. Fails when no file was made. */
 export async function writeWorkbook(fileName: string, sheets: readonly Sheet[]): Promise<void> {
-  const { utils, write } = await library();
-  const book = utils.book_new();
-  for (const { name, rows, widths } of sheets) {
-    const sheet = utils.aoa_to_sheet(rows.map((row) => row.map(typedCell)));
-    if (widths) sheet['!cols'] = widths.map((wch) => ({ wch }));
-    utils.book_append_sheet(book, sheet, distinctName(cleanSheetName(name), book.SheetNames));
-  }
-  const bytes = write(book, { type: 'array', bookType: 'xlsx', compression: true }) as ArrayBuffer;
+  const bytes = typeof Worker === 'undefined' ? (await import('./workbook-bytes')).workbookBytes(sheets) : await bytesFromWorker(sheets);
   saveFile(new Blob([bytes], { type: XLSX_TYPE }), fileName.endsWith('.xlsx') ? fileName : `${fileName}.xlsx`);
+}
+
+/** Thousands of rows take seconds, in which people go on typing. */
+function bytesFromWorker(sheets: readonly Sheet[]): Promise<ArrayBuffer> {
+  const worker = new Worker(new URL('./workbook.worker', import.meta.url), { type: 'module' });
+  return new Promise<ArrayBuffer>((resolve, reject) => {
+    worker.onmessage = ({ data }: MessageEvent<ArrayBuffer>) => {
+      resolve(data);
+    };
+    worker.onerror = ({ message }) => {
+      reject(new Error(message || 'The workbook could not be made'));
+    };
+    worker.postMessage(sheets);
+  }).finally(() => {
+    worker.terminate();
+  });
 }
 
 /** Every sheet of an .xlsx, .xls or .csv file, each cell as the text that it displays; empty cells are empty texts. */
@@ -57,35 +64,6 @@ export function asRecords<Value>([header = [], ...rows]: readonly (readonly Valu
 export function fromRecords(name: string, records: readonly Readonly<Record<string, Cell>>[]): Sheet {
   const names = [...new Set(records.flatMap((record) => Object.keys(record)))];
   return { name, rows: records.length ? [names, ...records.map((record) => names.map((field) => record[field]))] : [] };
-}
-
-/** A sheet's name as the format allows it. */
-export function cleanSheetName(name: string): string {
-  return name.replace(/[[\]:*?/\\]/g, '').slice(0, LONGEST_NAME) || 'Hoja1';
-}
-
-/** The format refuses a file in which two sheets are called the same, capitals aside. */
-function distinctName(name: string, taken: readonly string[]): string {
-  const isTaken = (candidate: string): boolean => taken.some((other) => other.toLowerCase() === candidate.toLowerCase());
-  let result = name;
-  for (let number = 2; isTaken(result); number++) result = `${name.slice(0, LONGEST_NAME - 4)} ${number}`;
-  return result;
-}
-
-/** A text stays a text, also when it begins with "=". */
-function typedCell(value: Cell): CellObject | null {
-  if (value === null || value === undefined) return null;
-  if (typeof value === 'string') return { t: 's', v: value.slice(0, LONGEST_TEXT) };
-  if (typeof value === 'boolean') return { t: 'b', v: value };
-  if (typeof value === 'number') return Number.isFinite(value) ? { t: 'n', v: value } : null;
-  const hasTime = value.getHours() + value.getMinutes() > 0;
-  return { t: 'n', v: serialDay(value), z: hasTime ? 'dd/mm/yyyy hh:mm' : 'dd/mm/yyyy' };
-}
-
-/** Days since the format's own beginning, by the clock on the wall: a spreadsheet knows no time zones. */
-function serialDay(date: Date): number {
-  const wall = Date.UTC(date.getFullYear(), date.getMonth(), date.getDate(), date.getHours(), date.getMinutes(), date.getSeconds());
-  return (wall - Date.UTC(1899, 11, 30)) / 86_400_000;
 }
 
 async function readSheets<Value>(file: Blob, how: { raw: boolean; defval: Value }): Promise<SheetRead<Value>[]> {

@@ -1,0 +1,45 @@
+import { CellObject, utils, write } from '@e965/xlsx';
+import type { Cell, Sheet } from './workbook';
+
+const LONGEST_TEXT = 32_767;
+const LONGEST_NAME = 31;
+
+/** The contents of an .xlsx file. */
+export function workbookBytes(sheets: readonly Sheet[]): ArrayBuffer {
+  const book = utils.book_new();
+  for (const { name, rows, widths } of sheets) {
+    const sheet = utils.aoa_to_sheet(rows.map((row) => row.map(typedCell)));
+    if (widths) sheet['!cols'] = widths.map((wch) => ({ wch }));
+    utils.book_append_sheet(book, sheet, distinctName(cleanSheetName(name), book.SheetNames));
+  }
+  return write(book, { type: 'array', bookType: 'xlsx', compression: true }) as ArrayBuffer;
+}
+
+/** A sheet's name as the format allows it. */
+function cleanSheetName(name: string): string {
+  return name.replace(/[[\]:*?/\\]/g, '').slice(0, LONGEST_NAME) || 'Hoja1';
+}
+
+/** The format refuses a file in which two sheets are called the same, capitals aside. */
+function distinctName(name: string, taken: readonly string[]): string {
+  const isTaken = (candidate: string): boolean => taken.some((other) => other.toLowerCase() === candidate.toLowerCase());
+  let result = name;
+  for (let number = 2; isTaken(result); number++) result = `${name.slice(0, LONGEST_NAME - 4)} ${number}`;
+  return result;
+}
+
+/** A text stays a text, also when it begins with "=". */
+function typedCell(value: Cell): CellObject | null {
+  if (value === null || value === undefined) return null;
+  if (typeof value === 'string') return { t: 's', v: value.slice(0, LONGEST_TEXT) };
+  if (typeof value === 'boolean') return { t: 'b', v: value };
+  if (typeof value === 'number') return Number.isFinite(value) ? { t: 'n', v: value } : null;
+  const hasTime = value.getHours() + value.getMinutes() > 0;
+  return { t: 'n', v: serialDay(value), z: hasTime ? 'dd/mm/yyyy hh:mm' : 'dd/mm/yyyy' };
+}
+
+/** Days since the format's own beginning, by the clock on the wall: a spreadsheet knows no time zones. */
+function serialDay(date: Date): number {
+  const wall = Date.UTC(date.getFullYear(), date.getMonth(), date.getDate(), date.getHours(), date.getMinutes(), date.getSeconds());
+  return (wall - Date.UTC(1899, 11, 30)) / 86_400_000;
+}
