@@ -5,10 +5,10 @@ import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { idOf } from '@core/names/references';
+import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
 import { Observable } from 'rxjs';
 import { Button } from 'primeng/button';
-import { DatePicker } from 'primeng/datepicker';
 import { Dialog } from 'primeng/dialog';
 import { Select } from 'primeng/select';
 import { EmployeeService } from '../employee-service';
@@ -31,7 +31,7 @@ import { subRegistros } from './sub-registros';
     ArchivoRegistro,
     Button,
     CursoCard,
-    DatePicker,
+    DayField,
     Dialog,
     EstudioDialog,
     FormsModule,
@@ -51,11 +51,10 @@ export class CursosSection {
   protected readonly catalogo = inject(FichaCatalogos).cursoCatalog;
   private readonly empleado = this.ficha.empleado()?._id ?? '';
 
-  protected readonly cursos = subRegistros<CursoEmpleado, 'fecha_aprobacion' | 'fecha_vencimiento'>({
+  protected readonly cursos = subRegistros<CursoEmpleado>({
     kind: 'curso',
     section: 'cursos',
     noun: 'curso',
-    days: ['fecha_aprobacion', 'fecha_vencimiento'],
     list: this.employees.cursosAll,
     add: this.employees.addCurso,
     update: this.employees.updateCurso,

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { openStored } from '@core/files/stored-file';
+import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
-import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -25,7 +25,7 @@ import { subRegistros } from './sub-registros';
   imports: [
     ArchivoRegistro,
     Button,
-    DatePicker,
+    DayField,
     FechaPipe,
     FormsModule,
     InputText,
@@ -43,11 +43,10 @@ export class DocumentosSection {
   private readonly employees = inject(EmployeeService);
   protected readonly ficha = inject(Ficha);
 
-  protected readonly docs = subRegistros<DocumentoEmpleado, 'fecha_emision' | 'fecha_vencimiento'>({
+  protected readonly docs = subRegistros<DocumentoEmpleado>({
     kind: 'doc',
     section: 'documentos',
     noun: 'documento',
-    days: ['fecha_emision', 'fecha_vencimiento'],
     list: this.employees.documents,
     add: this.employees.addDocument,
     update: this.employees.updateDocument,

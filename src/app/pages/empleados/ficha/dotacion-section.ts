@@ -7,11 +7,11 @@ import { counted } from '@core/names/words';
 import type { Estado } from '@core/names/words';
 import { apiPath } from '@core/api/api-path';
 import { ElementosDotacionService } from '@pages/configuracion/elementos-dotacion-service';
+import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
-import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -35,7 +35,7 @@ import { subRegistros } from './sub-registros';
     Adjunto,
     ArchivoRegistro,
     Button,
-    DatePicker,
+    DayField,
     DotacionItems,
     FechaPipe,
     FormsModule,
@@ -59,16 +59,15 @@ export class DotacionSection {
   /** The rows of the editor; they become the items of the movement. */
   protected readonly subDotItems = signal<readonly FilaDotacion[]>([]);
 
-  protected readonly dotaciones = subRegistros<EntregaDotacion, 'fecha_entrega' | 'fecha_devolucion' | 'proxima_entrega'>({
+  protected readonly dotaciones = subRegistros<EntregaDotacion>({
     kind: 'dotacion',
     section: 'dotacion',
     noun: 'entrega de dotación',
-    days: ['fecha_entrega', 'fecha_devolucion', 'proxima_entrega'],
     list: (employee_id) => this.api.list('/dotaciones', { employee_id, limit: 200, sort: 'fecha_entrega', order: 'desc' }),
     add: (employee_id, body) => this.api.post('/dotaciones', { ...body, employee_id }),
     update: (_, id, body) => this.api.put(apiPath`/dotaciones/${id}`, body),
     remove: (_, id) => this.api.delete(apiPath`/dotaciones/${id}`),
-    blank: () => ({ tipo: 'entrega', estado: 'entregada', fecha_entrega: new Date() }),
+    blank: () => ({ tipo: 'entrega', estado: 'entregada', fecha_entrega: new Date().toISOString() }),
     opened: (form) => {
       this.catalogo.cargar();
       this.subDotItems.set(form.items?.length ? form.items.map(filaDe) : [filaDe()]);

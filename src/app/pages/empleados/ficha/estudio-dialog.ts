@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { fileNameFromUrl, isImageUrl } from '@core/files/file-url';
 import { Messages } from '@core/messages/messages';
 import { FileZone } from '@shared/fields/file-zone';
-import { DatePicker } from 'primeng/datepicker';
+import { DayField } from '@shared/fields/day-field';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { NIVELES_ESTUDIO } from '../estudio-empleado';
@@ -14,7 +14,7 @@ import { SubRegistroDialog } from './sub-registro-dialog';
 /** Edits one study with its proofs: stored ones, and those that go up with the save. */
 @Component({
   selector: 'mv-estudio-dialog',
-  imports: [DatePicker, FileZone, FormsModule, InputText, Select, SubRegistroDialog],
+  imports: [DayField, FileZone, FormsModule, InputText, Select, SubRegistroDialog],
   templateUrl: './estudio-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -4,7 +4,7 @@ import { EmployeeService } from '../employee-service';
 import { Ficha } from './ficha';
 import { SubRegistros, subRegistros } from './sub-registros';
 
-export type Estudios = SubRegistros<EstudioEmpleado, 'fecha_inicio' | 'fecha_fin'>;
+export type Estudios = SubRegistros<EstudioEmpleado>;
 
 const yearOf = (fecha: string): number => new Date(fecha).getFullYear();
 
@@ -16,7 +16,6 @@ export function estudiosDelEmpleado(section: 'estudios' | 'cursos'): Estudios {
     kind: 'study',
     section,
     noun: 'estudio',
-    days: ['fecha_inicio', 'fecha_fin'],
     list: employees.studies,
     add: employees.addStudy,
     update: employees.updateStudy,

@@ -3,10 +3,10 @@ import { FormsModule } from '@angular/forms';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import type { Parentesco } from '@pages/configuracion/catalogos';
+import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
 import { AutoComplete } from 'primeng/autocomplete';
 import { Button } from 'primeng/button';
-import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { GENEROS } from '../empleado';
@@ -29,7 +29,7 @@ import { subRegistros } from './sub-registros';
     AutoComplete,
     Button,
     Dato,
-    DatePicker,
+    DayField,
     FormsModule,
     HijosForm,
     InputText,
@@ -47,11 +47,10 @@ export class FamiliaSection {
   protected readonly ficha = inject(Ficha);
   private readonly parentescos = inject(FichaCatalogos).parentescos;
 
-  protected readonly family = subRegistros<FamiliarEmpleado, 'fecha_nacimiento'>({
+  protected readonly family = subRegistros<FamiliarEmpleado>({
     kind: 'family',
     section: 'familia',
     noun: 'familiar',
-    days: ['fecha_nacimiento'],
     list: this.employees.family,
     add: this.employees.addFamily,
     update: this.employees.updateFamily,

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { localMidnightIso } from '@core/days/days';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { counted } from '@core/names/words';
 import { Button } from 'primeng/button';
-import { DatePicker } from 'primeng/datepicker';
 import { InputNumber } from 'primeng/inputnumber';
+import { DayField } from '@shared/fields/day-field';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { firstValueFrom } from 'rxjs';
@@ -21,13 +20,13 @@ import { SectionCard } from './section-card';
 interface Hijo {
   nombre: string;
   genero: Genero | null;
-  fecha_nacimiento: Date | null;
+  fecha_nacimiento: string | null;
 }
 
 /** Enters an employee's children in one go. The answer itself is stored nowhere. */
 @Component({
   selector: 'mv-hijos-form',
-  imports: [Button, DatePicker, FormsModule, InputNumber, InputText, SectionCard, Select],
+  imports: [Button, DayField, FormsModule, InputNumber, InputText, SectionCard, Select],
   templateUrl: './hijos-form.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -92,7 +91,7 @@ export class HijosForm {
         nombre: nombre.trim(),
         ...(parentesco && { parentesco: parentesco.nombre, parentesco_id: parentesco._id }),
         ...(genero && { genero }),
-        ...(fecha_nacimiento && { fecha_nacimiento: localMidnightIso(fecha_nacimiento) }),
+        ...(fecha_nacimiento && { fecha_nacimiento }),
       }),
     );
   }

@@ -53,11 +53,10 @@ export class ReferenciasSection {
   protected readonly ficha = inject(Ficha);
   protected readonly parentescos = inject(FichaCatalogos).parentescos;
 
-  protected readonly refs = subRegistros<ReferenciaEmpleado, never>({
+  protected readonly refs = subRegistros<ReferenciaEmpleado>({
     kind: 'ref',
     section: 'referencias',
     noun: 'referencia',
-    days: [],
     list: this.employees.references,
     add: this.employees.addReference,
     update: this.employees.updateReference,

@@ -6,11 +6,11 @@ import { faceOf } from '@core/lists/list-face';
 import { groupedNumber } from '@core/names/words';
 import type { RegistroMonitoreoSalud } from '@pages/monitoreo-salud/registro-monitoreo-salud';
 import { DecimalField } from '@shared/fields/decimal-field';
+import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
-import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -42,7 +42,7 @@ import { subRegistros } from './sub-registros';
     ArchivoRegistro,
     Button,
     Dato,
-    DatePicker,
+    DayField,
     DecimalField,
     FechaPipe,
     FormsModule,
@@ -64,16 +64,15 @@ export class SaludSection {
   protected readonly ficha = inject(Ficha);
   private readonly empleado = this.ficha.empleado()?._id ?? '';
 
-  protected readonly salud = subRegistros<ExamenMedico, 'fecha_examen' | 'proximo_examen'>({
+  protected readonly salud = subRegistros<ExamenMedico>({
     kind: 'salud',
     section: 'salud',
     noun: 'examen médico',
-    days: ['fecha_examen', 'proximo_examen'],
     list: this.employees.health,
     add: this.employees.addHealth,
     update: this.employees.updateHealth,
     remove: this.employees.removeHealth,
-    blank: () => ({ tipo: 'periodico', resultado: 'apto', fecha_examen: new Date() }),
+    blank: () => ({ tipo: 'periodico', resultado: 'apto', fecha_examen: new Date().toISOString() }),
     check: (examen) => {
       if (!examen.fecha_examen) return ['Falta la fecha', 'La fecha del examen es obligatoria.'];
       return medidasPosibles(examen) ? null : ['Revisa las medidas', 'El peso va de 0 a 300 kg y la estatura de 0 a 250 cm.'];

@@ -30,8 +30,7 @@ import type { SubRegistros } from './sub-registros';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SubRegistroDialog {
-  readonly of =
-    input.required<Pick<SubRegistros<{ _id: string }, never>, 'subDialogTitle' | 'subId' | 'subOpen' | 'saving' | 'submitSub'>>();
+  readonly of = input.required<Pick<SubRegistros<{ _id: string }>, 'subDialogTitle' | 'subId' | 'subOpen' | 'saving' | 'submitSub'>>();
   readonly width = input('560px');
   protected readonly fields = contentChild.required<TemplateRef<unknown>>(TemplateRef);
 }

@@ -13,12 +13,6 @@ import { cambiosDeFila } from './cambios-de-fila';
 import { Ficha } from './ficha';
 import type { HvSection } from './secciones';
 
-/** Fields of a row that hold a day: ISO texts in the record, dates in the form. */
-type DateFields<Row> = { [Name in keyof Row]-?: NonNullable<Row[Name]> extends string ? Name : never }[keyof Row];
-
-/** What the dialog edits: the row's fields, all of them still possible to be missing, its days as dates. */
-export type Editing<Row, Days extends keyof Row> = Partial<Omit<Row, Days>> & Partial<Record<Days, Date | null>>;
-
 /** Files chosen and not yet uploaded, by the field that will take their addresses. */
 export type PendingFiles = Readonly<Record<string, readonly File[] | undefined>>;
 
@@ -33,20 +27,19 @@ export interface FileField<Row> {
   unprocessed?: string;
 }
 
-export interface SubRegistrosOptions<Row extends { _id: string }, Days extends DateFields<Row>> {
+export interface SubRegistrosOptions<Row extends { _id: string }> {
   kind: string;
   section: HvSection;
   /** "documento": for the title of the dialog. */
   noun: string;
-  days: readonly Days[];
   list: (empleado: string) => Observable<Partial<ListAnswer<Row>>>;
   add: (empleado: string, body: Partial<Row>) => Observable<unknown>;
   update: (empleado: string, id: string, body: Partial<Row>) => Observable<unknown>;
   remove: (empleado: string, id: string) => Observable<unknown>;
   /** What a new record starts with. */
-  blank?: () => Editing<Row, Days>;
+  blank?: () => Partial<Row>;
   /** Prepares a row for the form, such as references reduced to their identifiers. */
-  opened?: (form: Editing<Row, Days>) => Editing<Row, Days>;
+  opened?: (form: Partial<Row>) => Partial<Row>;
   /** Makes the body out of what was edited, before it is checked. */
   prepare?: (body: Partial<Row>) => Partial<Row>;
   /** What is missing or wrong: the first finding is told, and nothing is sent. */
@@ -58,22 +51,20 @@ export interface SubRegistrosOptions<Row extends { _id: string }, Days extends D
   warning?: string;
 }
 
-export interface SubRegistros<Row extends { _id: string }, Days extends keyof Row> {
+export interface SubRegistros<Row extends { _id: string }> {
   readonly list: WholeList<Row, object, string>;
   readonly subOpen: WritableSignal<boolean>;
   readonly subId: Signal<string | null>;
   readonly subDialogTitle: Signal<string>;
-  readonly subForm: Signal<Editing<Row, Days>>;
+  readonly subForm: Signal<Partial<Row>>;
   readonly pending: WritableSignal<PendingFiles>;
   readonly saving: Operation;
   readonly openSubDialog: (row?: Row) => void;
   /** Lays changes over what is being edited. */
-  readonly patch: (changes: Editing<Row, Days>) => void;
+  readonly patch: (changes: Partial<Row>) => void;
   readonly submitSub: () => void;
   readonly confirmDel: (row: Pick<Row, '_id'>) => Promise<void>;
 }
-
-const isoOf = (value: unknown): unknown => (value instanceof Date ? value.toISOString() : value);
 
 /** A file has no place: the text is meant for the person. */
 class NotStored extends Error {}
@@ -93,14 +84,12 @@ export function readAgainOnVisit(section: HvSection, list: { face: Signal<Face>;
  * The records of one kind that hang under the employee shown: their list, the dialog that edits one, its
  * files, and the deletion. A section calls it once and gives the fields their place.
  */
-export function subRegistros<Row extends { _id: string }, Days extends DateFields<Row>>(
-  options: SubRegistrosOptions<Row, Days>,
-): SubRegistros<Row, Days> {
+export function subRegistros<Row extends { _id: string }>(options: SubRegistrosOptions<Row>): SubRegistros<Row> {
   const ficha = inject(Ficha);
   const messages = inject(Messages);
   const questions = inject(Questions);
   const uploads = inject(Uploads);
-  const { kind, section, noun, days, files = [] } = options;
+  const { kind, section, noun, files = [] } = options;
   /** A section lives as long as its employee is shown. */
   const empleado = untracked(ficha.empleado)?._id ?? '';
 
@@ -111,7 +100,7 @@ export function subRegistros<Row extends { _id: string }, Days extends DateField
 
   const subOpen = signal(false);
   const subId = signal<string | null>(null);
-  const subForm = signal<Editing<Row, Days>>({});
+  const subForm = signal<Partial<Row>>({});
   const pending = signal<PendingFiles>({});
   const openings = new Openings();
   const saving = operation(openings);
@@ -155,14 +144,13 @@ export function subRegistros<Row extends { _id: string }, Days extends DateField
       openings.next();
       subId.set(row?._id ?? null);
       pending.set({});
-      const dates = Object.fromEntries(days.flatMap((day) => (row?.[day] ? [[day, new Date(row[day] as string)]] : [])));
-      const form = row ? ({ ...row, ...dates } as Editing<Row, Days>) : (options.blank?.() ?? {});
+      const form = row ? { ...row } : (options.blank?.() ?? {});
       subForm.set(options.opened?.(form) ?? form);
       subOpen.set(true);
     },
     submitSub: () => {
       const id = subId();
-      const edited = Object.fromEntries(Object.entries(subForm()).map(([name, value]) => [name, isoOf(value)])) as Partial<Row>;
+      const edited = { ...subForm() };
       const body = options.prepare?.(edited) ?? edited;
       const finding = options.check?.(body);
       if (finding) {

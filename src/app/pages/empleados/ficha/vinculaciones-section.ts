@@ -3,11 +3,11 @@ import { FormsModule } from '@angular/forms';
 import { idOf, recordOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
 import { MoneyField } from '@shared/fields/money-field';
+import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
 import { Button } from 'primeng/button';
-import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -34,7 +34,7 @@ export function conUnidadPrincipal(contrato: Partial<ContratoEmpleado>): Partial
   selector: 'mv-vinculaciones-section',
   imports: [
     Button,
-    DatePicker,
+    DayField,
     FechaPipe,
     FormsModule,
     InputText,
@@ -54,11 +54,10 @@ export class VinculacionesSection {
   protected readonly ficha = inject(Ficha);
   protected readonly catalogos = inject(FichaCatalogos);
 
-  protected readonly contratos = subRegistros<ContratoEmpleado, 'fecha_ingreso' | 'fecha_retiro'>({
+  protected readonly contratos = subRegistros<ContratoEmpleado>({
     kind: 'contrato',
     section: 'vinculaciones',
     noun: 'vinculación',
-    days: ['fecha_ingreso', 'fecha_retiro'],
     list: this.employees.contratos,
     add: this.employees.addContrato,
     update: this.employees.updateContrato,
