@@ -37,12 +37,8 @@ const DECIDIDOS: readonly (readonly EstadoCampo[])[] = [
   ['rejected'],
 ];
 
-const MOTIVOS = [
-  'Falta el recibo de servicios públicos',
-  'La foto debe ser de frente y con fondo claro',
-  'El documento adjunto no es legible',
-  null,
-];
+const MOTIVO_FOTO = 'La foto debe ser de frente y con fondo claro';
+const MOTIVOS = ['Falta el recibo de servicios públicos', 'El documento adjunto no es legible', 'No coincide con el documento', null];
 
 /** Head and shoulders before a coloured wall. */
 function retrato(chance: Chance): string {
@@ -85,11 +81,13 @@ export function seedSolicitudes(now: Date, empleados: readonly Empleado[], { ciu
     direccion: () => `Calle ${chance.whole(1, 98)} # ${chance.whole(1, 120)}-${chance.whole(1, 99)}, apto ${chance.whole(101, 804)}`,
   };
 
-  const campo = (empleado: Empleado, field: CampoActualizable, status: EstadoCampo): CampoSolicitud => {
+  const campo = (empleado: Empleado, field: CampoActualizable, wanted: EstadoCampo): CampoSolicitud => {
     const [today, other] = [empleado[field] ?? null, otro[field](empleado)];
     // What was approved stands in the person's file by now.
+    const status = wanted === 'approved' && !today ? 'pending' : wanted;
     const [old_value, new_value] = status === 'approved' ? [other, today] : [today, other];
-    return { _id: chance.id(), field, old_value, new_value, status, reason: status === 'rejected' ? chance.pick(MOTIVOS) : null };
+    const reason = status !== 'rejected' ? null : field === 'foto_url' ? MOTIVO_FOTO : chance.pick(MOTIVOS);
+    return { _id: chance.id(), field, old_value, new_value, status, reason };
   };
 
   const working = empleados.filter(({ estado }) => estado === 'activo').slice(6);
