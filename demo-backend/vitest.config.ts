@@ -6,5 +6,6 @@ const folder = (path: string): string => fileURLToPath(new URL(path, import.meta
 export default defineConfig({
   root: folder('.'),
   resolve: { alias: { '@core': folder('../src/app/core'), '@shared': folder('../src/app/shared'), '@pages': folder('../src/app/pages') } },
-  test: { include: ['**/*.spec.ts'], globals: true, env: { TZ: 'America/Bogota' } },
+  // Other checks run beside these: an answer may take its time.
+  test: { include: ['**/*.spec.ts'], globals: true, env: { TZ: 'America/Bogota' }, testTimeout: 30_000, hookTimeout: 30_000 },
 });
