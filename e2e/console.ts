@@ -1,4 +1,4 @@
-import { expect, Page, test as base } from '@playwright/test';
+import { APIRequestContext, expect, Page, test as base } from '@playwright/test';
 import { AuthState, tokenEnd } from '@core/session/session';
 import { DemoBackend, SESSION_KEY, SUPERADMIN } from '../scripts/demo-backend';
 
@@ -10,6 +10,8 @@ interface Console {
   /** What the browser may complain about in this test; anything else makes it fail. */
   tolerated: RegExp | null;
   complaints: string[];
+  /** Somebody of human resources, at work elsewhere: `colleague.put('employees/…', { data })`. */
+  colleague: APIRequestContext;
 }
 
 interface Company {
@@ -42,6 +44,17 @@ export const test = base.extend<Console, Company>({
     if (!session || (tokenEnd(session.accessToken ?? '') ?? 0) < Date.now() + 300_000) session = await backend.signIn(person);
     sessions.set(person, session);
     await use({ cookies: [], origins: [{ origin: backend.url, localStorage: [{ name: SESSION_KEY, value: JSON.stringify(session) }] }] });
+  },
+
+  colleague: async ({ backend, playwright }, use) => {
+    const { accessToken } = await backend.signIn('31874520');
+    const colleague = await playwright.request.newContext({
+      baseURL: `${backend.url}/api/v1/`,
+      extraHTTPHeaders: { Authorization: `Bearer ${accessToken ?? ''}` },
+      failOnStatusCode: true,
+    });
+    await use(colleague);
+    await colleague.dispose();
   },
 
   complaints: [
