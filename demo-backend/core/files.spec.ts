@@ -59,7 +59,7 @@ describe('uploads', () => {
   it('keeps a picture under a name that nobody guesses and serves it safely, whole or in parts', async () => {
     const { body } = await upload('\x89PNG\r\n012345', 'mi foto.exe');
     expect(body).toMatchObject({ size: 12, mimetype: 'image/png', name: 'mi foto.exe' });
-    expect(body.key).toMatch(/^employees\/photos\/[\da-f-]{36}\.png$/);
+    expect(body.key).toMatch(/^employees\/photos\/[\da-f-]{36}\/mi-foto\.png$/);
     expect(new URL(body.url).origin).not.toBe(demo.url);
     const whole = await fetch(body.url);
     expect((await whole.arrayBuffer()).byteLength).toBe(12);
@@ -73,7 +73,7 @@ describe('uploads', () => {
     const part = await fetch(body.url, { headers: { range: 'bytes=-5' } });
     expect([part.status, part.headers.get('content-range'), await part.text()]).toEqual([206, 'bytes 7-11/12', '12345']);
     expect((await fetch(body.url, { headers: { range: 'bytes=12-' } })).status).toBe(416);
-    expect((await fetch(body.url.replace(/.{8}\.png/, '00000000.png'))).status).toBe(404);
+    expect((await fetch(body.url.replace(/.{8}\/mi-foto/, '00000000/mi-foto'))).status).toBe(404);
   });
 
   it('only lets download what a browser might run', async () => {

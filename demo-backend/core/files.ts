@@ -52,6 +52,15 @@ export function byteRange(header: string | undefined, size: number): { start: nu
   return start > end ? null : { start, end };
 }
 
+/** What people see of an address: the name that the file came with, without its ending. */
+const readable = (name: string): string =>
+  encodeURIComponent(
+    name
+      .replace(/\.[^.]*$/, '')
+      .replace(/[^\p{L}\p{N}]+/gu, '-')
+      .slice(0, 80) || 'archivo',
+  );
+
 /**
  * The company's files. They have an address of their own, so that nothing in them can act as the console,
  * and names that nobody guesses, because whoever has the address may read.
@@ -119,7 +128,7 @@ export class FileStore {
 
   private enter(scope: string, path: string, size: number, name: string): StoredFile {
     const media = mediaTypeOf(headOf(path), name);
-    const key = `${scope}/${basename(path)}${media.ending}`;
+    const key = `${scope}/${basename(path)}/${readable(name)}${media.ending}`;
     this.kept.set(key, { path, size, name, media });
     return { url: `${this.url}/${key}`, key, size, mimetype: media.type, name };
   }

@@ -1,3 +1,4 @@
+import { capitalizePersonName } from '@core/names/capitalize';
 import type { Empleado } from '@pages/empleados/empleado';
 import type { Demo } from './area';
 
@@ -12,7 +13,7 @@ export function resetPassword({ accounts, auth, outbox }: Pick<Demo, 'accounts' 
     channel: 'email',
     to: employee.email ?? employee.cedula,
     subject: 'Su clave temporal',
-    text: `Hola ${employee.nombres}: ingrese con la clave temporal ${password}. El sistema le pedirá cambiarla.`,
+    text: `Hola ${capitalizePersonName(employee.nombres)}: ingrese con la clave temporal ${password}. El sistema le pedirá cambiarla.`,
     code: password,
   });
 }

@@ -20,6 +20,7 @@ import { Dialog } from 'primeng/dialog';
       [modal]="true"
       [draggable]="false"
       [resizable]="false"
+      closeAriaLabel="Cerrar"
       [header]="header()"
       [closable]="!locked()"
       [style]="{ width: width(), 'max-width': '94vw' }"

@@ -6,6 +6,7 @@ import { errorCode } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
+import { capitalizePersonName } from '@core/names/capitalize';
 import { fullNameOf, idOf, recordOf } from '@core/names/references';
 import { Button } from 'primeng/button';
 import { MultiSelect } from 'primeng/multiselect';
@@ -124,7 +125,7 @@ export class AccesosSection {
     if (!empleado) return;
     const sure = await this.questions.ask({
       header: 'Resetear clave de ingreso',
-      message: `Se pondrá una clave temporal a ${fullNameOf(empleado, '')}. En su próximo ingreso a cualquier aplicación, el sistema le pedirá cambiarla obligatoriamente. ¿Continuar?`,
+      message: `Se pondrá una clave temporal a ${capitalizePersonName(fullNameOf(empleado, ''))}. En su próximo ingreso a cualquier aplicación, el sistema le pedirá cambiarla obligatoriamente. ¿Continuar?`,
       icon: 'pi-refresh',
       accept: 'Sí, resetear',
       reject: 'Cancelar',

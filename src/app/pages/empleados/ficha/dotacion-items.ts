@@ -58,6 +58,12 @@ export class DotacionItems {
   protected readonly dotOpciones = computed(() => this.catalogo.opcionesAgrupadas());
   protected readonly estados = Object.entries(ESTADOS_ITEM_DOTACION).map(([value, label]) => ({ label, value }));
 
+  /** What isn't on offer, or was never in the catalogue, still says what it is. */
+  protected sinElegir({ nombre, elemento_id }: FilaDotacion): string {
+    const offered = this.dotOpciones().some(({ items }) => items.some(({ value }) => value === elemento_id));
+    return (!offered && nombre) || 'Elegir elemento';
+  }
+
   protected agregarDotItem(): void {
     this.filas.update((filas) => [...filas, filaDe()]);
   }
