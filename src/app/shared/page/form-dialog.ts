@@ -26,7 +26,7 @@ import { Dialog } from 'primeng/dialog';
       [style]="{ width: width(), 'max-width': '94vw' }"
     >
       <ng-template #content>
-        <form novalidate (submit)="$event.preventDefault(); send()">
+        <form novalidate [inert]="locked()" (submit)="$event.preventDefault(); send()">
           <ng-container [ngTemplateOutlet]="fields()" />
           <!-- With several fields, Enter saves only where a button for it is in the form. -->
           <button type="submit" class="hidden" aria-hidden="true" tabindex="-1"></button>
@@ -37,7 +37,7 @@ import { Dialog } from 'primeng/dialog';
         <p-button
           type="button"
           [icon]="danger() ? 'pi pi-times' : 'pi pi-check'"
-          [iconPos]="danger() ? 'right' : 'left'"
+          [iconPos]="danger() ? 'right' : iconPos()"
           [severity]="danger() ? 'danger' : null"
           [label]="saveLabel()"
           [loading]="busy()"
@@ -57,10 +57,11 @@ export class FormDialog {
   readonly cancelLabel = input('Cancelar');
   /** It refuses or ends something, and its button says so. */
   readonly danger = input(false);
+  readonly iconPos = input<'left' | 'right'>('left');
   readonly busy = input(false);
   /** Whether the form can be saved as it is. */
   readonly ready = input(true);
-  /** × and Escape wait for a running save, as "Cancelar" does. */
+  /** × and Escape wait for a running save, as "Cancelar" does, and so do the fields: what is typed meanwhile would be lost. */
   readonly waits = input(false);
   readonly save = output();
 
@@ -74,9 +75,14 @@ export class FormDialog {
     };
     effect((onCleanup) => {
       if (!this.locked() || !this.visible()) return;
+      const focused = document.activeElement as HTMLElement | null;
       window.addEventListener('keydown', escape, true);
       onCleanup(() => {
         window.removeEventListener('keydown', escape, true);
+        // Once the form takes it again.
+        setTimeout(() => {
+          if (document.activeElement === document.body) focused?.focus();
+        });
       });
     });
   }

@@ -2,11 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { isCursoVencido } from '../inscripcion-curso';
 import type { CursoEmpleado } from '../inscripcion-curso';
+import { Justificante } from './justificante';
 
 /** A course with its state and expiry; its actions are the content. */
 @Component({
   selector: 'mv-curso-card',
-  imports: [FechaPipe],
+  imports: [FechaPipe, Justificante],
   template: `
     @let curso = of();
     <div class="flex items-start gap-3">
@@ -39,6 +40,10 @@ import type { CursoEmpleado } from '../inscripcion-curso';
         >
       }
     </p>
+    @if (!archivado() && curso.certificado_url; as url) {
+      <h5 class="mt-4 text-xs font-medium text-surface-500 dark:text-surface-400">Certificado</h5>
+      <mv-justificante label="Certificado" [url]="url" />
+    }
   `,
   host: { class: 'block rounded-xl border border-surface-200 p-4 dark:border-surface-800' },
   changeDetection: ChangeDetectionStrategy.OnPush,

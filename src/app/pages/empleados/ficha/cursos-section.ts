@@ -1,45 +1,29 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import { fileExtFromUrl, fileNameFromUrl, isImageUrl } from '@core/files/file-url';
+import { operation } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { idOf } from '@core/names/references';
-import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
-import { Observable } from 'rxjs';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
-import { Select } from 'primeng/select';
 import { EmployeeService } from '../employee-service';
-import { cursoNombre, ESTADOS_CURSO } from '../inscripcion-curso';
+import { cursoNombre } from '../inscripcion-curso';
 import type { CursoEmpleado } from '../inscripcion-curso';
-import { ArchivoRegistro } from './archivo-registro';
+import { cambiosDeFila } from './cambios-de-fila';
 import { CursoCard } from './curso-card';
+import { CursoDialog } from './curso-dialog';
 import { EstudioDialog } from './estudio-dialog';
 import { estudiosDelEmpleado } from './estudios';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
+import { QuitarCursoDialog } from './quitar-curso-dialog';
 import { SectionCard } from './section-card';
-import { SubRegistroDialog } from './sub-registro-dialog';
 import { subRegistros } from './sub-registros';
 
 /** Enrolments and the studies that are courses, with the archive of those that left the list. */
 @Component({
   selector: 'mv-cursos-section',
-  imports: [
-    ArchivoRegistro,
-    Button,
-    CursoCard,
-    DayField,
-    Dialog,
-    EstudioDialog,
-    FormsModule,
-    ListFaces,
-    SectionCard,
-    Select,
-    SubRegistroDialog,
-  ],
+  imports: [Button, CursoCard, CursoDialog, EstudioDialog, ListFaces, QuitarCursoDialog, SectionCard],
   templateUrl: './cursos-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -47,8 +31,9 @@ export class CursosSection {
   private readonly employees = inject(EmployeeService);
   private readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
+  private readonly change = cambiosDeFila();
   protected readonly ficha = inject(Ficha);
-  protected readonly catalogo = inject(FichaCatalogos).cursoCatalog;
+  private readonly catalogo = inject(FichaCatalogos).cursoCatalog;
   private readonly empleado = this.ficha.empleado()?._id ?? '';
 
   protected readonly cursos = subRegistros<CursoEmpleado>({
@@ -82,20 +67,17 @@ export class CursosSection {
   protected readonly archivados = wholeList<CursoEmpleado, object, string>({ load: this.employees.cursosArchivados, wait: true });
   protected readonly historialAbierto = signal(false);
   protected readonly delCursoTarget = signal<CursoEmpleado | null>(null);
-
-  protected readonly cursoEstadoOpts = Object.entries(ESTADOS_CURSO).map(([value, label]) => ({ label, value }));
-  protected readonly isImage = isImageUrl;
-  protected readonly nameOf = fileNameFromUrl;
-  protected readonly endingOf = fileExtFromUrl;
+  protected readonly archivando = operation();
 
   constructor() {
     this.catalogo.load();
     this.ficha.offerReload('archivado', () => {
-      this.archivados.ask(this.empleado);
+      if (this.archivados.face() === 'idle') this.archivados.ask(this.empleado);
+      else this.archivados.reload();
     });
   }
 
-  protected nombre(curso: CursoEmpleado): string {
+  protected nombre(curso: CursoEmpleado | null): string {
     return cursoNombre(curso, this.catalogo.items());
   }
 
@@ -121,35 +103,42 @@ export class CursosSection {
     this.cursos.openSubDialog(row as CursoEmpleado);
   }
 
-  protected eliminarCurso(curso: CursoEmpleado): void {
-    this.delCursoTarget.set(null);
-    if (curso.origin === 'estudio') void this.estudios.confirmDel({ _id: curso._id });
-    else void this.cursos.confirmDel(curso);
-  }
-
-  protected archivarCursoFromDialog(curso: CursoEmpleado): void {
-    const { origin } = curso;
-    this.change(
-      this.employees.archivarCurso(this.empleado, curso._id, { origin }),
-      ['Archivado', 'Quedó en el historial inferior.'],
-      'No fue posible archivar.',
-      () => {
-        this.delCursoTarget.set(null);
+  protected archivarCursoFromDialog(): void {
+    const curso = this.delCursoTarget();
+    if (!curso) return;
+    this.archivando.run(this.employees.archivarCurso(this.empleado, curso._id, { origin: curso.origin }), {
+      done: () => {
+        if (this.delCursoTarget() === curso) this.delCursoTarget.set(null);
+        this.ficha.reloadList('curso', 'archivado');
+        this.messages.success('Archivado', 'Quedó en el historial inferior.');
       },
-    );
+      failed: () => {
+        this.messages.error('Error', 'No fue posible archivar.');
+      },
+    });
   }
 
-  protected restaurarCurso(curso: CursoEmpleado): void {
-    const { origin } = curso;
-    this.change(
-      this.employees.restaurarCurso(this.empleado, curso._id, { origin }),
-      ['Restaurado', 'Volvió al listado activo.'],
-      'No fue posible restaurar.',
-    );
+  protected eliminarCursoFromDialog(): void {
+    const curso = this.delCursoTarget();
+    this.delCursoTarget.set(null);
+    if (curso) this.deleteForGood(curso);
+  }
+
+  protected deleteForGood(curso: CursoEmpleado): void {
+    void (curso.origin === 'estudio' ? this.estudios : this.cursos).confirmDel(curso);
+  }
+
+  protected restaurarCurso({ _id, origin }: CursoEmpleado): void {
+    this.change(_id, {
+      request: this.employees.restaurarCurso(this.empleado, _id, { origin }),
+      lists: ['curso', 'archivado'],
+      done: ['Restaurado', 'Volvió al listado activo.'],
+      failed: 'No fue posible restaurar.',
+    });
   }
 
   protected async confirmMoveCursoToStudies(curso: CursoEmpleado): Promise<void> {
-    const { origin } = curso;
+    const { _id, origin } = curso;
     const nombre = this.nombre(curso) || 'este curso';
     const sure = await this.questions.ask({
       header: 'Mover a Estudios',
@@ -162,23 +151,11 @@ export class CursosSection {
       reject: 'Cancelar',
     });
     if (!sure) return;
-    this.change(
-      this.employees.moverCursoAEstudios(this.empleado, curso._id, { origin }),
-      ['Listo', 'Movido al tab Estudios.'],
-      'No fue posible mover.',
-    );
-  }
-
-  private change(request: Observable<unknown>, told: readonly [string, string], failed: string, done?: () => void): void {
-    request.subscribe({
-      next: () => {
-        done?.();
-        this.ficha.reloadList('study', 'curso', 'archivado');
-        this.messages.success(...told);
-      },
-      error: () => {
-        this.messages.error('Error', failed);
-      },
+    this.change(_id, {
+      request: this.employees.moverCursoAEstudios(this.empleado, _id, { origin }),
+      lists: ['study', 'curso'],
+      done: ['Listo', 'Movido al tab Estudios.'],
+      failed: 'No fue posible mover.',
     });
   }
 }

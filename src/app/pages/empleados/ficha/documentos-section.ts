@@ -26,7 +26,6 @@ import { subRegistros } from './sub-registros';
     ArchivoRegistro,
     Button,
     DayField,
-    FechaPipe,
     FormsModule,
     InputText,
     ListFaces,
@@ -58,8 +57,15 @@ export class DocumentosSection {
   protected readonly docTipoOpts = inject(FichaCatalogos).docTipoOpts;
   protected readonly vencimiento = vencimientoDocumento;
   protected readonly open = openStored;
+  private readonly fecha = new FechaPipe();
 
   constructor() {
     this.docTipoOpts.load();
+  }
+
+  protected detalle({ nombre, fecha_emision, fecha_vencimiento }: DocumentoEmpleado): string {
+    const emitido = fecha_emision && `Emitido ${this.fecha.transform(fecha_emision, 'date')}`;
+    const vence = fecha_vencimiento && `Vence ${this.fecha.transform(fecha_vencimiento, 'date')}`;
+    return [nombre, emitido, vence].filter(Boolean).join(' · ');
   }
 }

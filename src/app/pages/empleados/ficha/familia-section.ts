@@ -5,6 +5,7 @@ import { idOf } from '@core/names/references';
 import type { Parentesco } from '@pages/configuracion/catalogos';
 import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
+import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { AutoComplete } from 'primeng/autocomplete';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
@@ -28,6 +29,7 @@ import { subRegistros } from './sub-registros';
   imports: [
     AutoComplete,
     Button,
+    CapitalizePipe,
     Dato,
     DayField,
     FormsModule,
@@ -56,9 +58,9 @@ export class FamiliaSection {
     update: this.employees.updateFamily,
     remove: this.employees.removeFamily,
     // The kinship that is shown is the one that is kept, also of records that have only its word.
-    opened: (form) => {
-      const shown = this.parentescoDe(form);
-      return shown ? { ...form, parentesco: shown.nombre, parentesco_id: shown._id } : form;
+    prepare: (body) => {
+      const shown = this.parentescoDe(body);
+      return shown ? { ...body, parentesco: shown.nombre, parentesco_id: shown._id } : body;
     },
     check: ({ nombre, parentesco_id }) =>
       nombre?.trim() && parentesco_id ? null : ['Faltan datos', 'Nombre y parentesco son obligatorios.'],

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { recordOf } from '@core/names/references';
 import { StateTag } from '@shared/page/state-tag';
 import { Button } from 'primeng/button';
@@ -16,37 +16,41 @@ export const initials = ({ nombres, apellidos }: Partial<Pick<Empleado, 'nombres
   imports: [Button, StateTag],
   template: `
     @if (ficha.empleado(); as empleado) {
-      <header class="relative flex flex-wrap items-center gap-x-5 gap-y-4 bg-marca px-6 py-5 pr-16 text-white">
-        @if (empleado.foto_url) {
-          <img [src]="empleado.foto_url" alt="" class="size-19 shrink-0 rounded-2xl object-cover" />
-        } @else {
-          <span class="grid size-19 shrink-0 place-items-center rounded-2xl bg-white/12 text-2xl font-bold">{{ iniciales() }}</span>
-        }
-        <div class="min-w-64 flex-1">
-          <p class="text-xs font-medium tracking-wider text-white/70 uppercase">
-            <i class="pi pi-id-card mr-1.5 text-xs" aria-hidden="true"></i>Hoja de vida
-          </p>
-          <h2 class="mt-0.5 text-xl font-semibold tracking-tight">{{ nombre() }}</h2>
-          <p class="tabular mt-1 flex flex-wrap gap-x-4 gap-y-1 text-sm text-white/80">
-            <span><i class="pi pi-id-card mr-1.5 text-xs" aria-hidden="true"></i>{{ empleado.cedula }}</span>
-            @if (empleado.celular) {
-              <span><i class="pi pi-phone mr-1.5 text-xs" aria-hidden="true"></i>{{ empleado.celular }}</span>
-            }
-            @if (empleado.email) {
-              <span><i class="pi pi-envelope mr-1.5 text-xs" aria-hidden="true"></i>{{ empleado.email }}</span>
-            }
-          </p>
-          <p class="mt-2 flex flex-wrap items-center gap-2 text-xs">
-            @if (cargo()) {
-              <span class="rounded-full bg-white/12 px-2.5 py-1">{{ cargo() }}</span>
-            }
-            @if (centroCosto()) {
-              <span class="rounded-full bg-white/12 px-2.5 py-1" title="Centro de costo"
-                ><i class="pi pi-building mr-1.5 text-xs" aria-hidden="true"></i>{{ centroCosto() }}</span
-              >
-            }
-            <mv-state-tag [estado]="estado()" />
-          </p>
+      <header class="relative flex flex-wrap items-center gap-x-5 gap-y-3 bg-marca px-4 py-4 pr-14 text-white sm:px-6 sm:py-5 sm:pr-16">
+        <div class="flex min-w-0 flex-1 basis-72 items-start gap-4 sm:items-center sm:gap-5">
+          @if (empleado.foto_url) {
+            <img [src]="empleado.foto_url" alt="" class="size-14 shrink-0 rounded-2xl object-cover sm:size-[76px]" />
+          } @else {
+            <span class="grid size-14 shrink-0 place-items-center rounded-2xl bg-white/12 text-xl font-bold sm:size-[76px] sm:text-2xl">{{
+              iniciales()
+            }}</span>
+          }
+          <div class="min-w-0">
+            <p class="text-xs font-medium tracking-wider text-white/70 uppercase">
+              <i class="pi pi-id-card mr-1.5 text-xs" aria-hidden="true"></i>Hoja de vida
+            </p>
+            <h2 class="mt-0.5 text-xl font-semibold tracking-tight" [id]="titleId()">{{ nombre() }}</h2>
+            <p class="tabular mt-1 flex flex-wrap gap-x-4 gap-y-1 text-sm wrap-anywhere text-white/80">
+              <span><i class="pi pi-id-card mr-1.5 text-xs" aria-hidden="true"></i>{{ empleado.cedula }}</span>
+              @if (empleado.celular) {
+                <span><i class="pi pi-phone mr-1.5 text-xs" aria-hidden="true"></i>{{ empleado.celular }}</span>
+              }
+              @if (empleado.email) {
+                <span><i class="pi pi-envelope mr-1.5 text-xs" aria-hidden="true"></i>{{ empleado.email }}</span>
+              }
+            </p>
+            <p class="mt-2 flex flex-wrap items-center gap-2 text-xs">
+              @if (cargo()) {
+                <span class="rounded-full bg-white/12 px-2.5 py-1">{{ cargo() }}</span>
+              }
+              @if (centroCosto()) {
+                <span class="rounded-full bg-white/12 px-2.5 py-1" title="Centro de costo"
+                  ><i class="pi pi-building mr-1.5 text-xs" aria-hidden="true"></i>{{ centroCosto() }}</span
+                >
+              }
+              <mv-state-tag [estado]="estado()" />
+            </p>
+          </div>
         </div>
         <p-button
           label="Editar"
@@ -70,6 +74,8 @@ export const initials = ({ nombres, apellidos }: Partial<Pick<Empleado, 'nombres
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FichaHeader {
+  /** By this the dialog is named after the person. */
+  readonly titleId = input<string | null>(null);
   readonly dismiss = output();
 
   protected readonly ficha = inject(Ficha);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
@@ -23,6 +23,8 @@ interface Hijo {
   fecha_nacimiento: string | null;
 }
 
+const MAX_HIJOS = 20;
+
 /** Enters an employee's children in one go. The answer itself is stored nowhere. */
 @Component({
   selector: 'mv-hijos-form',
@@ -38,9 +40,13 @@ export class HijosForm {
   private readonly empleado = this.ficha.empleado()?._id ?? '';
 
   protected readonly hijosTiene = signal<SiNo | null>(null);
-  protected readonly hijosLista = signal<readonly Hijo[]>([]);
+  protected readonly hijosCantidad = signal(0);
+  private readonly escritos = signal<readonly Hijo[]>([]);
+  /** As many rows as were asked for. What a smaller number hides comes back with a larger one. */
+  protected readonly hijosLista = computed(() => this.escritos().slice(0, this.hijosCantidad()));
   protected readonly saving = operation();
 
+  protected readonly max = MAX_HIJOS;
   protected readonly siNoOpts = [
     { label: 'Sí', value: 'si' },
     { label: 'No', value: 'no' },
@@ -50,16 +56,28 @@ export class HijosForm {
   protected onHijosToggle(tiene: SiNo | null): void {
     this.hijosTiene.set(tiene);
     if (tiene === 'si' && !this.hijosLista().length) this.syncHijosCantidad(1);
-    if (tiene === 'no') this.hijosLista.set([]);
+    if (tiene === 'no') this.keep([]);
   }
 
+  /** The field tells each digit as it is typed, and nothing while it is empty. */
   protected syncHijosCantidad(cantidad: number | null): void {
-    const empty = (): Hijo => ({ nombre: '', genero: null, fecha_nacimiento: null });
-    this.hijosLista.update((lista) => Array.from({ length: cantidad ?? 0 }, (_, index) => lista[index] ?? empty()));
+    if (!cantidad) return;
+    const filas = Math.min(cantidad, MAX_HIJOS);
+    const missing = Math.max(0, filas - this.escritos().length);
+    this.escritos.update((lista) => [
+      ...lista,
+      ...Array.from({ length: missing }, () => ({ nombre: '', genero: null, fecha_nacimiento: null })),
+    ]);
+    this.hijosCantidad.set(filas);
   }
 
   protected removeHijo(hijo: Hijo): void {
-    this.hijosLista.update((lista) => lista.filter((other) => other !== hijo));
+    this.keep(this.hijosLista().filter((other) => other !== hijo));
+  }
+
+  private keep(lista: readonly Hijo[]): void {
+    this.escritos.set(lista);
+    this.hijosCantidad.set(lista.length);
   }
 
   protected saveHijos(): void {
@@ -74,11 +92,11 @@ export class HijosForm {
       const stored = named.filter((_, index) => outcomes[index]?.status === 'fulfilled');
       if (stored.length) this.ficha.reloadList('family');
       if (stored.length === named.length) {
-        this.hijosLista.set([]);
+        this.keep([]);
         this.hijosTiene.set(null);
         this.messages.success('Hijos guardados', `${counted(stored.length, 'registro creado', 'registros creados')}.`);
       } else {
-        this.hijosLista.update((lista) => lista.filter((hijo) => !stored.includes(hijo)));
+        this.keep(this.hijosLista().filter((hijo) => !stored.includes(hijo)));
         this.messages.error('No se pudo guardar', 'Verifica tu conexión.');
       }
     });

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
 import { ListFaces } from '@shared/page/list-faces';
 import { Button } from 'primeng/button';
@@ -77,13 +78,15 @@ export class ReferenciasSection {
   }
 
   protected titulo({ tipo, empresa, nombre }: ReferenciaEmpleado): string {
-    return (tipo === 'comercial' && empresa) || nombre || 'Sin nombre';
+    return (tipo === 'comercial' && capitalizeUnitName(empresa)) || capitalizePersonName(nombre) || 'Sin nombre';
   }
 
   protected detalle(ref: ReferenciaEmpleado): string {
     const { tipo, nombre, cargo, relacion, celular, telefono } = ref;
-    const own = { familiar: [this.refParentescoName(ref)], comercial: [nombre, cargo], personal: [relacion] };
-    return [TIPOS_REFERENCIA[tipo], ...own[tipo], celular || telefono].filter(Boolean).join(' · ');
+    const own = { familiar: [this.refParentescoName(ref)], comercial: [capitalizePersonName(nombre), cargo], personal: [relacion] };
+    // Older references came without a type.
+    const [label, facts] = Object.hasOwn(own, tipo) ? [TIPOS_REFERENCIA[tipo], own[tipo]] : ['', []];
+    return [label, ...facts, celular || telefono].filter(Boolean).join(' · ');
   }
 
   private refParentescoName({ parentesco_id }: ReferenciaEmpleado): string {

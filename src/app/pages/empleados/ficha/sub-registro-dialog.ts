@@ -20,6 +20,7 @@ import type { SubRegistros } from './sub-registros';
       [(visible)]="registros.subOpen"
       [busy]="registros.saving.busy()"
       [waits]="true"
+      iconPos="right"
       (save)="registros.submitSub()"
     >
       <ng-template>
