@@ -63,21 +63,23 @@ export function contratoPrincipal<Contrato extends ContratoEmpleado>(contratos: 
   return byStart.find(({ fecha_retiro }) => !fecha_retiro) ?? byStart[0];
 }
 
-export type FichaLaboral = Pick<
-  Empleado,
-  | 'cargo_id'
-  | 'cargo_texto'
-  | 'area_oficina'
-  | 'centro_costo_ciudad'
-  | 'contrato_tipo'
-  | 'salario'
-  | 'fecha_ingreso'
-  | 'fecha_terminacion'
-  | 'fecha_terminacion_motivo'
-  | 'estado'
->;
+/** What a person's file says about work: the backend copies it from the contracts. */
+export const CAMPOS_LABORALES = [
+  'cargo_id',
+  'cargo_texto',
+  'area_oficina',
+  'centro_costo_ciudad',
+  'contrato_tipo',
+  'salario',
+  'fecha_ingreso',
+  'fecha_terminacion',
+  'fecha_terminacion_motivo',
+  'estado',
+] as const satisfies readonly (keyof Empleado)[];
 
-/** What the person's file shows about work, taken from the contracts. */
+export type FichaLaboral = Pick<Empleado, (typeof CAMPOS_LABORALES)[number]>;
+
+/** The same, worked out from the contracts. */
 export function fichaLaboral(contratos: readonly ContratoEmpleado[]): FichaLaboral {
   const contrato = contratoPrincipal(contratos);
   return {

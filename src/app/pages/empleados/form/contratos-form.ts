@@ -1,64 +1,48 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorCode } from '@core/api/http-errors';
-import { instantOf, localMidnightIso } from '@core/days/days';
-import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
-import { groupedNumber } from '@core/names/words';
+import { pesos } from '@core/names/words';
+import { DayField } from '@shared/fields/day-field';
 import { MoneyField } from '@shared/fields/money-field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { ListFaces } from '@shared/page/list-faces';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
-import { DatePicker } from 'primeng/datepicker';
+import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { MOTIVOS_RETIRO, TIPOS_CONTRATO, unidadesDe } from '../contrato-empleado';
+import { MOTIVOS_RETIRO, terminaAntesDeEmpezar, TIPOS_CONTRATO, unidadesDe } from '../contrato-empleado';
 import type { ContratoEmpleado } from '../contrato-empleado';
 import { cargoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
+import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
 
-type ContratoForm = Partial<Omit<ContratoEmpleado, 'fecha_ingreso' | 'fecha_retiro' | 'un_ids'>> & {
-  fecha_ingreso: Date | null;
-  fecha_retiro: Date | null;
-  un_ids: string[];
-};
-
-/** A stored contract as the dialog edits it: references as identifiers, days as dates. */
-export function contratoForm(contrato?: ContratoEmpleado): ContratoForm {
-  if (!contrato) return { fecha_ingreso: null, fecha_retiro: null, un_ids: [] };
-  return {
-    ...contrato,
-    cargo_id: idOf(contrato.cargo_id),
-    centro_costo_ciudad: idOf(contrato.centro_costo_ciudad),
-    un_ids: unidadesDe(contrato).flatMap((unidad) => idOf(unidad) ?? []),
-    fecha_ingreso: instantOf(contrato.fecha_ingreso),
-    fecha_retiro: instantOf(contrato.fecha_retiro),
-  };
-}
-
-/** Names of the sites that came embedded. */
-export const contratoUnLabel = (contrato: ContratoEmpleado): string => {
-  const names = [...(contrato.un_ids ?? []), null].flatMap((unidad) => capitalizeUnitName(recordOf(unidad)?.nombre) || []);
-  return names.join(', ') || capitalizeUnitName(recordOf(contrato.un_id)?.nombre);
-};
+/** A stored contract as the dialog edits it: references are identifiers. */
+const contratoForm = (contrato: ContratoEmpleado): Partial<ContratoEmpleado> => ({
+  ...contrato,
+  cargo_id: idOf(contrato.cargo_id),
+  centro_costo_ciudad: idOf(contrato.centro_costo_ciudad),
+  un_ids: unidadesDe(contrato).map(idOf),
+});
 
 /** The contracts of a stored employee: a re-entry is a new one, and nothing of the past is overwritten. */
 @Component({
   selector: 'mv-contratos-form',
   imports: [
     Button,
-    DatePicker,
+    DayField,
     FechaPipe,
+    Fluid,
     FormDialog,
     FormsModule,
     InputText,
@@ -77,39 +61,49 @@ export class ContratosForm {
   private readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
   private readonly store = inject(EmpleadoFormStore);
-  protected readonly catalogos = this.store.catalogos;
+  protected readonly catalogos = inject(EmpleadoCatalogos);
 
   protected readonly contratos = wholeList({ of: this.store.storedId, load: this.employees.contratos });
 
   protected readonly contratoFormOpen = signal(false);
-  protected readonly contratoFormId = signal<string | null>(null);
-  protected readonly contratoForm = signal(contratoForm());
-  private readonly openings = new Openings();
-  protected readonly saving = operation(this.openings);
+  protected readonly contratoForm = signal<Partial<ContratoEmpleado>>({});
+  protected readonly contratoFormId = computed(() => this.contratoForm()._id);
+  protected readonly saving = operation();
 
   protected readonly tipos = [...TIPOS_CONTRATO];
   protected readonly motivos = [...MOTIVOS_RETIRO];
-  protected readonly cargo = cargoLabel;
-  protected readonly unidades = contratoUnLabel;
+  /** Active sites, and those that the contract already has. */
+  protected readonly unidades = computed(() => {
+    const activas = this.catalogos.unidades.items();
+    const propias = this.contratos.all().flatMap((contrato) => unidadesDe(contrato).flatMap((unidad) => recordOf(unidad) ?? []));
+    const elegidas = this.contratoForm().un_ids ?? [];
+    return [...activas, ...propias.filter(({ _id }) => elegidas.includes(_id) && !activas.some((activa) => activa._id === _id))];
+  });
+
+  protected readonly contratoCargoLabel = cargoLabel;
   protected readonly vigente = { label: 'Vigente', severity: 'success' } as const;
   protected readonly cerrado = { label: 'Cerrado', severity: 'secondary' } as const;
 
-  protected contratoCcLabel({ contrato_tipo, salario, centro_costo_ciudad }: ContratoEmpleado): string {
-    const pesos = typeof salario === 'number' ? `$ ${groupedNumber(Math.round(salario))}` : '';
-    return [contrato_tipo, pesos, recordOf(centro_costo_ciudad)?.label].filter(Boolean).join(' · ');
+  /** Type, salary and cost centre, as far as they are known. */
+  protected condiciones(contrato: ContratoEmpleado): string {
+    const salario = typeof contrato.salario === 'number' ? pesos(contrato.salario) : '';
+    return [contrato.contrato_tipo, salario, recordOf(contrato.centro_costo_ciudad)?.label].filter(Boolean).join(' · ');
+  }
+
+  protected contratoUnLabel(contrato: ContratoEmpleado): string {
+    const names = unidadesDe(contrato).map((unidad) => capitalizeUnitName(recordOf(unidad)?.nombre));
+    return names.filter(Boolean).join(', ');
   }
 
   protected openContratoForm(contrato?: ContratoEmpleado): void {
-    this.openings.next();
-    this.contratoFormId.set(contrato?._id ?? null);
-    this.contratoForm.set(contratoForm(contrato));
+    this.contratoForm.set(contrato ? contratoForm(contrato) : { un_ids: [] });
     this.contratoFormOpen.set(true);
   }
 
   protected saveContratoForm(): void {
     const form = this.contratoForm();
-    const empleado = this.store.storedId();
-    if (!empleado) {
+    const empleadoId = this.store.storedId();
+    if (!empleadoId) {
       this.messages.warn('Primero crea el empleado', 'Guarda el tab Personal antes de registrar vinculaciones.');
       return;
     }
@@ -117,26 +111,23 @@ export class ContratosForm {
       this.messages.warn('Falta fecha de ingreso', 'La fecha de ingreso es obligatoria.');
       return;
     }
-    const fecha_ingreso = localMidnightIso(form.fecha_ingreso) ?? '';
-    const fecha_retiro = localMidnightIso(form.fecha_retiro);
-    if (fecha_retiro && fecha_retiro < fecha_ingreso) {
+    if (terminaAntesDeEmpezar(form)) {
       this.messages.warn('Fechas inválidas', 'La fecha de retiro no puede ser anterior a la de ingreso.');
       return;
     }
     const body = {
       ...form,
-      fecha_ingreso,
-      fecha_retiro,
-      motivo_retiro: fecha_retiro ? form.motivo_retiro : null,
+      fecha_retiro: form.fecha_retiro ?? null,
+      motivo_retiro: form.fecha_retiro ? form.motivo_retiro : null,
       // The single field of older records always names the main site.
-      un_id: form.un_ids[0] ?? null,
+      un_id: form.un_ids?.[0] ?? null,
     };
-    const id = this.contratoFormId();
-    this.saving.run(id ? this.employees.updateContrato(empleado, id, body) : this.employees.addContrato(empleado, body), {
-      done: (_, here) => {
-        if (here) this.contratoFormOpen.set(false);
-        this.messages.success('Listo', id ? 'Vinculación actualizada.' : 'Vinculación creada.');
-        this.follow(empleado);
+    const { _id } = form;
+    this.saving.run(_id ? this.employees.updateContrato(empleadoId, _id, body) : this.employees.addContrato(empleadoId, body), {
+      done: () => {
+        this.contratoFormOpen.set(false);
+        this.messages.success('Listo', _id ? 'Vinculación actualizada.' : 'Vinculación creada.');
+        this.changed(empleadoId);
       },
       failed: (error) => {
         const forbidden = errorCode(error) === 'forbidden';
@@ -148,8 +139,8 @@ export class ContratosForm {
     });
   }
 
-  protected async confirmDeleteContrato(contrato: ContratoEmpleado): Promise<void> {
-    const empleado = this.store.storedId();
+  protected async confirmDeleteContrato({ _id }: ContratoEmpleado): Promise<void> {
+    const empleadoId = this.store.storedId();
     const sure = await this.questions.ask({
       header: 'Eliminar vinculación',
       message:
@@ -158,26 +149,20 @@ export class ContratosForm {
       reject: 'Cancelar',
       danger: true,
     });
-    if (!sure || !empleado) return;
-    this.employees.removeContrato(empleado, contrato._id).subscribe({
-      next: () => {
+    if (!sure || !empleadoId) return;
+    this.saving.run(this.employees.removeContrato(empleadoId, _id), {
+      done: () => {
         this.messages.success('Eliminada', 'Vinculación borrada.');
-        this.follow(empleado);
+        this.changed(empleadoId);
       },
-      error: () => {
+      failed: () => {
         this.messages.error('Error', 'No fue posible eliminar la vinculación.');
       },
     });
   }
 
-  /** The backend has worked out the person's work fields anew. */
-  private follow(empleado: string): void {
+  private changed(empleadoId: string): void {
     this.contratos.reload();
-    this.employees.get(empleado).subscribe({
-      next: ({ item }) => {
-        this.store.followContract(item);
-      },
-      error: () => undefined,
-    });
+    this.store.followContracts(empleadoId);
   }
 }

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { catalogue } from '@core/lists/catalogue';
+import { ciudadLabel } from '@pages/configuracion/catalogos';
 import type { Cargo, CentroCosto, Ciudad, Parentesco } from '@pages/configuracion/catalogos';
 import { SocialSecurityEntitiesService } from '@pages/configuracion/social-security-entities-service';
 import type { Rol } from '@pages/roles-permisos/rol';
@@ -10,7 +11,9 @@ import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 export class EmpleadoCatalogos {
   readonly entidades = inject(SocialSecurityEntitiesService);
   readonly cargos = catalogue<Cargo>('/cargos', { limit: 500 });
-  readonly ciudades = catalogue<Ciudad>('/ciudades', { limit: 2000 });
+  readonly ciudades = catalogue('/ciudades', { limit: 2000 }, (items: Ciudad[]) =>
+    items.map((ciudad) => ({ _id: ciudad._id, label: ciudadLabel(ciudad, ' — ') })),
+  );
   readonly parentescos = catalogue<Parentesco>('/parentescos', { limit: 200 }, (items) => items.filter(({ activo }) => activo !== false));
   readonly roles = catalogue<Rol>('/roles', { limit: 50 });
   readonly centrosCosto = catalogue<CentroCosto>('/centros-costo', { limit: 50 });
@@ -22,4 +25,16 @@ export class EmpleadoCatalogos {
     for (const seldom of [this.roles, this.centrosCosto, this.unidades]) seldom.load();
     this.entidades.cargar();
   }
+
+  /** Cities with the query in "Cali — Valle del Cauca"; without one the first of the catalogue. */
+  readonly autocompleteFilter = (query: string): string[] => {
+    const text = query.toLowerCase().trim();
+    const labels = this.ciudades.items().map(({ label }) => label);
+    return text ? labels.filter((label) => label.toLowerCase().includes(text)).slice(0, 50) : labels.slice(0, 30);
+  };
+
+  readonly filterEmergParentesco = (query: string): string[] => {
+    const names = this.parentescos.items().map(({ nombre }) => nombre);
+    return names.filter((nombre) => nombre.toLowerCase().includes(query.toLowerCase()));
+  };
 }

@@ -1,18 +1,17 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, untracked } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, untracked, viewChild } from '@angular/core';
 import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
-import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
-import { Tabs, Tab, TabList } from 'primeng/tabs';
+import { TabsModule } from 'primeng/tabs';
 import type { Empleado } from '../empleado';
 import { ContactoTab } from './contacto-tab';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
 import { LaboralTab } from './laboral-tab';
 import { PersonalTab } from './personal-tab';
+import { RolTab } from './rol-tab';
 import { SeguridadTab } from './seguridad-tab';
 import { EMPLEADO_TABS, EmpleadoFormTab } from './tabs';
+import { TallasTab } from './tallas-tab';
 
 /**
  * Creates an employee and edits the person's own data, tab by tab. It fills itself when it opens and when it
@@ -20,7 +19,7 @@ import { EMPLEADO_TABS, EmpleadoFormTab } from './tabs';
  */
 @Component({
   selector: 'mv-empleado-form-dialog',
-  imports: [Button, ContactoTab, Dialog, FormsModule, InputText, LaboralTab, PersonalTab, SeguridadTab, Select, Tab, TabList, Tabs],
+  imports: [Button, ContactoTab, Dialog, LaboralTab, PersonalTab, RolTab, SeguridadTab, TabsModule, TallasTab],
   templateUrl: './empleado-form-dialog.html',
   providers: [EmpleadoCatalogos, EmpleadoFormStore],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -37,14 +36,18 @@ export class EmpleadoFormDialog {
   readonly openExisting = output<Empleado>();
 
   protected readonly store = inject(EmpleadoFormStore);
+  private readonly catalogos = inject(EmpleadoCatalogos);
+  private readonly personal = viewChild(PersonalTab);
   protected readonly tabs = EMPLEADO_TABS;
-  private readonly tab = computed(() => EMPLEADO_TABS.find(({ id }) => id === this.store.activeTab()) ?? EMPLEADO_TABS[0]);
+
   constructor() {
-    const shown = computed(() => (this.visible() ? `${this.mode()} ${(this.mode() === 'edit' && this.empleado()?._id) || ''}` : null));
+    const edited = computed(() => (this.mode() === 'edit' ? this.empleado() : null));
+    const filledWith = computed(() => (this.visible() ? (edited()?._id ?? 'nuevo') : null));
     effect(() => {
-      if (shown() === null) return;
+      if (!filledWith()) return;
       untracked(() => {
-        this.store.fill(this.mode() === 'edit' ? this.empleado() : null, this.initialTab());
+        this.catalogos.load();
+        this.store.fill(edited(), this.initialTab());
       });
     });
     this.store.saved = (empleado) => {
@@ -56,20 +59,23 @@ export class EmpleadoFormDialog {
   }
 
   protected title(): string {
-    const { nombres, apellidos } = this.store.form().model;
+    const { nombres, apellidos } = this.store.form();
     return this.store.empLocked() ? 'Nuevo empleado' : `Editar — ${nombres ?? ''} ${apellidos ?? ''}`;
   }
 
-  protected saveLabel(): string {
-    if (this.store.empLocked()) return 'Crear y continuar';
-    const { id, header } = this.tab();
-    return id === 'accesos' ? 'Guardar rol' : `Guardar ${header}`;
-  }
+  protected readonly saveLabel = computed(() => {
+    const tab = this.store.activeTab();
+    if (this.store.empLocked() && tab === 'personal') return 'Crear y continuar';
+    return tab === 'accesos' ? 'Guardar rol' : `Guardar ${EMPLEADO_TABS.find(({ id }) => id === tab)?.header}`;
+  });
+
+  /** A save that overtakes the photo would leave it out. */
+  protected readonly waitsForPhoto = computed(() => !!this.personal()?.uploading());
 
   /** Every button saves the whole record; the tab only says what has to be there first. */
   protected save(): void {
-    const { id } = this.tab();
-    this.store.saveTab(id === 'accesos' ? 'rol' : id);
+    const tab = this.store.activeTab();
+    this.store.saveTab(tab === 'accesos' ? 'rol' : tab);
   }
 
   protected onClose(): void {

@@ -1,16 +1,25 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import type { ItemAnswer } from '@core/api/api-service';
 import { errorCode } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
+import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { map, Observable } from 'rxjs';
-import type { ItemAnswer } from '@core/api/api-service';
 import type { Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
-import { buildPayload, conContratoDe, EmpleadoForm, empty, hydrateFrom } from './empleado-body';
-import { EmpleadoCatalogos } from './empleado-catalogos';
+import {
+  buildPayload,
+  conPrimerContrato,
+  conTextosBorrados,
+  EmpleadoForm,
+  empty,
+  fichaLaboralDe,
+  hydrateFrom,
+  sinReferenciasVacias,
+} from './empleado-form';
 import type { EmpleadoFormTab } from './tabs';
 import { explicarValidacion } from './validacion';
 
@@ -23,65 +32,80 @@ export class EmpleadoFormStore {
   private readonly employees = inject(EmployeeService);
   private readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
-  readonly catalogos = inject(EmpleadoCatalogos);
 
   readonly openings = new Openings();
   readonly saving = operation(this.openings);
 
-  /** Its fields are changed in place by the tabs; a new object means another filling. */
-  readonly form = signal<EmpleadoForm>(hydrateFrom(empty()));
+  /** Fields write straight into it; whatever else changes it puts a new one in its place. */
+  readonly form = signal<EmpleadoForm>(empty());
   readonly activeTab = signal<EmpleadoFormTab>('personal');
-  readonly storedId = signal<string | null>(null);
+  readonly storedId = computed(() => this.form()._id ?? null);
+  /** Nothing but the first tab can be filled in before the employee exists. */
   readonly empLocked = computed(() => !this.storedId());
 
   /** The body as the form was filled or last saved: what differs from it was changed here. */
   private before: Partial<Empleado> = {};
 
+  /** After a contract has changed, the backend has worked out the person's work fields anew. */
+  private readonly reread = latest({
+    wait: true,
+    load: (id: string) => this.employees.get(id),
+    onAnswer: ({ item }) => {
+      this._syncCabeceraFrom(item);
+      this.saved(item);
+    },
+  });
+
+  /* Set by the dialog, which tells the page. */
   saved: (empleado: Empleado) => void = () => undefined;
   openExisting: (empleado: Empleado) => void = () => undefined;
 
   fill(empleado: Empleado | null, tab: EmpleadoFormTab | null): void {
     this.openings.next();
-    this.catalogos.load();
-    this.form.set(hydrateFrom(empleado ?? empty()));
+    this.form.set(empleado ? hydrateFrom(empleado) : empty());
     this.before = buildPayload(this.form());
-    this.storedId.set(empleado?._id ?? null);
     this.activeTab.set((empleado && tab) || 'personal');
   }
 
-  /** A contract has changed: the record follows it, in its contract fields alone. */
-  followContract(empleado: Empleado): void {
-    if (empleado._id === this.storedId()) {
-      this.form.set(conContratoDe(this.form(), empleado));
-      this.before = { ...this.before, ...pickWork(buildPayload(this.form())) };
-    }
-    this.saved(empleado);
+  followContracts(empleadoId: string): void {
+    this.reread.ask(empleadoId);
+  }
+
+  /** Only the work fields: whatever else is being typed stays. */
+  private _syncCabeceraFrom(empleado: Empleado): void {
+    if (empleado._id !== this.storedId()) return;
+    const fields = fichaLaboralDe(empleado);
+    this.form.update((form) => ({ ...form, ...fields }));
+    this.before = { ...this.before, ...fields };
   }
 
   saveTab(tab: SavedTab): void {
-    const { model, dias } = this.form();
-    if (tab === 'personal' && (!model.cedula || !model.nombres || !model.apellidos)) {
+    const { cedula, nombres, apellidos, fecha_terminacion, fecha_terminacion_motivo } = this.form();
+    if (tab === 'personal' && (!cedula || !nombres || !apellidos)) {
       this.messages.warn('Faltan datos', 'Cédula, nombres y apellidos son obligatorios.');
       return;
     }
-    if (tab === 'laboral' && dias.fecha_terminacion && !model.fecha_terminacion_motivo?.trim()) {
+    if (tab === 'laboral' && fecha_terminacion && !fecha_terminacion_motivo?.trim()) {
       this.messages.warn('Motivo obligatorio', 'Si el empleado tiene fecha de terminación debes registrar el motivo.');
       return;
     }
-    if (dias.fecha_terminacion) model.estado = 'inactivo';
+    this.form.update((form) => ({
+      ...conTextosBorrados(form, this.before),
+      ...(fecha_terminacion && { estado: 'inactivo' }),
+    }));
     const body = buildPayload(this.form());
     if (this.storedId()) this.persist(tab, body);
     else this.checkDuplicateThenPersist(tab, body);
   }
 
   private checkDuplicateThenPersist(tab: SavedTab, body: Partial<Empleado>): void {
-    const cedula = (body.cedula ?? '').trim();
+    const cedula = body.cedula?.trim();
     if (!cedula) {
       this.persist(tab, body);
       return;
     }
     this.saving.run(this.employees.list({ search: cedula, limit: 5 }), {
-      done: ({ items = [] }: { items?: Empleado[] }, here) => {
+      done: ({ items }, here) => {
         if (!here) return;
         const existing = items.find((item) => item.cedula.trim() === cedula);
         if (existing) void this.promptOpenExisting(existing);
@@ -95,30 +119,28 @@ export class EmpleadoFormStore {
   }
 
   private async promptOpenExisting(empleado: Empleado): Promise<void> {
-    const { current } = this.openings;
-    const opening = current();
     const nombre = `${empleado.nombres} ${empleado.apellidos}`.trim() || 'un empleado';
+    const estado = (empleado.estado as string) || 'sin estado';
     const open = await this.questions.ask({
       header: 'Cédula ya registrada',
-      message: `Ya existe ${nombre} con el documento ${empleado.cedula} (estado: ${(empleado.estado as string) || 'sin estado'}). ¿Deseas abrir su ficha para editarla?`,
+      message: `Ya existe ${nombre} con el documento ${empleado.cedula} (estado: ${estado}). ¿Deseas abrir su ficha para editarla?`,
       icon: 'pi-info-circle',
       accept: 'Abrir empleado',
       reject: 'Corregir cédula',
     });
-    if (open && opening === current()) this.openExisting(empleado);
+    if (open) this.openExisting(empleado);
   }
 
   private persist(tab: SavedTab, body: Partial<Empleado>): void {
     const id = this.storedId();
-    this.saving.run(id ? this.update(id, body) : this.employees.create(body), {
+    this.saving.run(id ? this.update(id, body) : this.employees.create(conPrimerContrato(body)), {
       done: ({ item }, here) => {
         if (here) {
-          this.storedId.set(item._id);
-          this.form().model._id = item._id;
-          this.before = { ...body, _id: item._id, contratos: undefined };
+          this.form.update((form) => ({ ...form, _id: item._id }));
+          this.before = { ...body, _id: item._id };
         }
-        this.saved(item);
         this.messages.success(!id && tab === 'personal' ? 'Creado' : 'Guardado', 'Cambios guardados.');
+        this.saved(item);
       },
       failed: (error, here) => {
         this.explain(error, body, here);
@@ -128,11 +150,11 @@ export class EmpleadoFormStore {
 
   /** Somebody else may have saved meanwhile: only what was changed here goes over the stored record. */
   private update(id: string, after: Partial<Empleado>): Observable<ItemAnswer<Empleado>> {
-    return saveWhole<Partial<Empleado>, ItemAnswer<Empleado>>({
+    return saveWhole({
       read: () => this.employees.get(id).pipe(map(({ item }) => buildPayload(hydrateFrom(item)))),
       before: this.before,
       after,
-      write: (body) => this.employees.update(id, body),
+      write: (body) => this.employees.update(id, sinReferenciasVacias(body)),
     });
   }
 
@@ -157,18 +179,3 @@ export class EmpleadoFormStore {
     }
   }
 }
-
-const WORK = [
-  'cargo_id',
-  'cargo_texto',
-  'area_oficina',
-  'centro_costo_ciudad',
-  'contrato_tipo',
-  'salario',
-  'fecha_ingreso',
-  'fecha_terminacion',
-  'fecha_terminacion_motivo',
-  'estado',
-] as const;
-
-const pickWork = (body: Partial<Empleado>): Partial<Empleado> => Object.fromEntries(WORK.map((field) => [field, body[field]]));

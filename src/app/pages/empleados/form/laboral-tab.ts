@@ -1,32 +1,34 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { DayField } from '@shared/fields/day-field';
 import { MoneyField } from '@shared/fields/money-field';
-import { DatePicker } from 'primeng/datepicker';
+import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { MOTIVOS_RETIRO, TIPOS_CONTRATO } from '../contrato-empleado';
 import { ESTADOS_EMPLEADO } from '../empleado';
 import { ContratosForm } from './contratos-form';
+import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
 
 /** The first contract of a new employee, or the contracts of one who is stored; and the person's state. */
 @Component({
   selector: 'mv-laboral-tab',
-  imports: [ContratosForm, DatePicker, FormsModule, InputText, MoneyField, Select],
+  imports: [ContratosForm, DayField, Fluid, FormsModule, InputText, MoneyField, Select],
   templateUrl: './laboral-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LaboralTab {
   protected readonly store = inject(EmpleadoFormStore);
-  protected readonly catalogos = this.store.catalogos;
+  protected readonly catalogos = inject(EmpleadoCatalogos);
   protected readonly tipos = TIPOS_CONTRATO.map(({ value }) => value);
   protected readonly motivos = MOTIVOS_RETIRO.map(({ value }) => value);
   protected readonly estados = Object.entries(ESTADOS_EMPLEADO).map(([value, { label }]) => ({ label, value }));
 
   /** Who has left is no longer active. Clearing the date decides nothing. */
-  protected onFechaTermSelect(fecha: Date | null): void {
-    const { dias, model } = this.store.form();
-    dias.fecha_terminacion = fecha;
-    if (fecha) model.estado = 'inactivo';
+  protected onFechaTermSelect(fecha: string | null): void {
+    const empleado = this.store.form();
+    empleado.fecha_terminacion = fecha;
+    if (fecha) empleado.estado = 'inactivo';
   }
 }

@@ -1,12 +1,14 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ImageUpload } from '@shared/controls/image-upload/image-upload';
-import { DatePicker } from 'primeng/datepicker';
+import { DayField } from '@shared/fields/day-field';
+import { SuggestField } from '@shared/fields/suggest-field';
+import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { ESTADOS_CIVILES, GENEROS, TIPOS_DOC, TIPOS_SANGRE } from '../empleado';
-import { CiudadField } from './ciudad-field';
+import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
 
 const opciones = (tabla: Readonly<Record<string, string>>): { label: string; value: string }[] =>
@@ -15,13 +17,15 @@ const opciones = (tabla: Readonly<Record<string, string>>): { label: string; val
 /** Photo and identification, personal data, disability and pension. */
 @Component({
   selector: 'mv-personal-tab',
-  imports: [CiudadField, DatePicker, FormsModule, ImageUpload, InputText, Select, ToggleSwitch],
+  imports: [DayField, Fluid, FormsModule, ImageUpload, InputText, Select, SuggestField, ToggleSwitch],
   templateUrl: './personal-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PersonalTab {
-  protected readonly store = inject(EmpleadoFormStore);
-  protected readonly ciudades = this.store.catalogos.ciudades.items;
+  protected readonly form = inject(EmpleadoFormStore).form;
+  protected readonly ciudades = inject(EmpleadoCatalogos).autocompleteFilter;
+  private readonly foto = viewChild.required(ImageUpload);
+  readonly uploading = computed(() => this.foto().uploading());
 
   protected readonly docTipos = Object.entries(TIPOS_DOC).map(([value, { label }]) => ({ label, value }));
   protected readonly generos = opciones(GENEROS);
@@ -29,16 +33,10 @@ export class PersonalTab {
   protected readonly tiposSangre = [...TIPOS_SANGRE];
 
   protected onDiscapacidadToggle(tiene: boolean): void {
-    const form = this.store.form();
-    form.discapacidad = tiene;
-    if (tiene) return;
-    form.discapacidadCual = '';
-    form.model.discapacidad = { tiene: 'no', cual: null };
+    this.form().discapacidad = { tiene: tiene ? 'si' : 'no', cual: null };
   }
 
   protected onPensionadoToggle(es: boolean): void {
-    const form = this.store.form();
-    form.pensionado = es;
-    if (!es) form.dias.pension = null;
+    this.form().pensionado = { es: es ? 'si' : 'no', fecha: null };
   }
 }

@@ -1,10 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { capitalizePersonName } from '@core/names/capitalize';
+import { Fluid } from 'primeng/fluid';
 import { Select } from 'primeng/select';
 import type { TipoEntidadSS } from '@pages/configuracion/catalogos';
 import type { Opcion } from '@pages/configuracion/social-security-entities-service';
 import type { Empleado } from '../empleado';
+import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
 
 type CampoAfiliacion = Extract<keyof Empleado, 'eps' | 'arl' | 'afp' | 'pension' | 'cesantias' | 'caja_compensacion'>;
@@ -19,11 +21,11 @@ interface Afiliacion {
 /** Health insurer, risk insurer, pension and the funds: names from the catalogue. */
 @Component({
   selector: 'mv-seguridad-tab',
-  imports: [FormsModule, Select],
+  imports: [Fluid, FormsModule, Select],
   template: `
-    @let form = store.form();
+    @let empleado = form();
     <h3 class="form-heading">Afiliaciones</h3>
-    <div class="form-grid">
+    <p-fluid class="form-grid">
       @for (afiliacion of afiliaciones; track afiliacion.field) {
         <div [class.col-span-full]="afiliacion.tipo === 'caja'">
           <label [for]="afiliacion.field" class="field-label">{{ afiliacion.label }}</label>
@@ -33,8 +35,7 @@ interface Afiliacion {
             [options]="opciones()[afiliacion.field]"
             [filter]="true"
             [showClear]="true"
-            [fluid]="true"
-            [(ngModel)]="form.model[afiliacion.field]"
+            [(ngModel)]="empleado[afiliacion.field]"
           >
             <ng-template #selectedItem let-opcion>{{ titleCase(opcion?.label) }}</ng-template>
           </p-select>
@@ -47,19 +48,18 @@ interface Afiliacion {
               placeholder="Clase de riesgo"
               [options]="niveles()"
               [showClear]="true"
-              [fluid]="true"
-              [(ngModel)]="form.model.arl_nivel"
+              [(ngModel)]="empleado.arl_nivel"
             />
           </div>
         }
       }
-    </div>
+    </p-fluid>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SeguridadTab {
-  protected readonly store = inject(EmpleadoFormStore);
-  private readonly entidades = this.store.catalogos.entidades;
+  protected readonly form = inject(EmpleadoFormStore).form;
+  private readonly entidades = inject(EmpleadoCatalogos).entidades;
   protected readonly titleCase = capitalizePersonName;
   protected readonly afiliaciones: readonly Afiliacion[] = [
     { field: 'eps', label: 'EPS', tipo: 'eps', placeholder: 'Seleccione la EPS' },
@@ -72,9 +72,9 @@ export class SeguridadTab {
 
   /** Made at each filling: what the record had then stays among the choices. */
   protected readonly opciones = computed(() => {
-    const { model } = this.store.form();
-    const entries = this.afiliaciones.map(({ field, tipo }) => [field, this.entidades.opciones(tipo, model[field])]);
+    const empleado = this.form();
+    const entries = this.afiliaciones.map(({ field, tipo }) => [field, this.entidades.opciones(tipo, empleado[field])]);
     return Object.fromEntries(entries) as Record<CampoAfiliacion, Opcion[]>;
   });
-  protected readonly niveles = computed(() => this.entidades.nivelesArlOpciones(this.store.form().model.arl_nivel));
+  protected readonly niveles = computed(() => this.entidades.nivelesArlOpciones(this.form().arl_nivel));
 }

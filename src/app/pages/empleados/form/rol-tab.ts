@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Select } from 'primeng/select';
+import { EmpleadoCatalogos } from './empleado-catalogos';
+import { EmpleadoFormStore } from './empleado-form-store';
+
+/** What the person may do in the console. */
+@Component({
+  selector: 'mv-rol-tab',
+  imports: [FormsModule, Select],
+  template: `
+    @let empleado = form();
+    <h3 class="form-heading">Rol del sistema</h3>
+    <p class="section-note">
+      El rol determina los permisos efectivos del empleado al iniciar sesión. Los <strong>accesos a aplicaciones</strong> se configuran
+      desde el detalle de Hoja de vida (tab Accesos) y las <strong>notas/historial</strong> desde el botón "Crear entrada" del tab
+      Historial.
+    </p>
+    <label for="rol" class="field-label">Rol asignado</label>
+    <p-select
+      inputId="rol"
+      class="w-full max-w-md"
+      placeholder="Selecciona un rol…"
+      optionLabel="name"
+      optionValue="_id"
+      filterBy="name,slug"
+      [options]="roles()"
+      [filter]="true"
+      [showClear]="true"
+      [(ngModel)]="empleado.role_id"
+    />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RolTab {
+  protected readonly form = inject(EmpleadoFormStore).form;
+  protected readonly roles = inject(EmpleadoCatalogos).roles.items;
+}
