@@ -66,10 +66,10 @@ export class DemoBackend implements AsyncDisposable {
   }
 
   /** Signs in as the sign-in page does; answers the session as the console keeps it. */
-  async signIn(cedula = SUPERADMIN): Promise<AuthState> {
+  async signIn(cedula = SUPERADMIN, password = DEMO_PASSWORD): Promise<AuthState> {
     const { pre_auth_token, channels } = await this.ask<PreAuthChallenge>('POST', '/api/v1/auth/login', {
       cedula,
-      password: DEMO_PASSWORD,
+      password,
       app: 'master',
     });
     await this.ask('POST', '/api/v1/auth/2fa/request', { pre_auth_token, channel: channels?.[0]?.value });

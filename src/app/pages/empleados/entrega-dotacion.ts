@@ -28,7 +28,7 @@ export interface EntregaDotacion {
   /** When the next delivery is due; computed at each save. */
   proxima_entrega?: string | null;
   motivo?: string | null;
-  items: ItemDotacion[];
+  items?: ItemDotacion[] | null;
   recibida_firma_url?: string | null;
   soporte_url?: string | null;
   notas?: string | null;

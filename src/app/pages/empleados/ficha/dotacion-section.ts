@@ -117,7 +117,7 @@ export class DotacionSection {
   }
 
   protected detalle({ items, motivo, entregado_por_employee_id }: EntregaDotacion): string {
-    const unidades = items.reduce((sum, { cantidad }) => sum + (cantidad || 1), 0);
+    const unidades = (items ?? []).reduce((sum, { cantidad }) => sum + (cantidad || 1), 0);
     const quien = recordOf(entregado_por_employee_id);
     return [counted(unidades, 'unidad', 'unidades'), motivo, quien && `Entregó ${capitalizePersonName(fullNameOf(quien, ''))}`]
       .filter(Boolean)
