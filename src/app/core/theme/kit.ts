@@ -1,4 +1,5 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { nameChoices } from '@core/choice-names';
 import { giveFocusBack } from '@core/focus-back';
 import { registerPalabrasFilter } from '@core/lists/word-filter';
 import { FilterService } from 'primeng/api';
@@ -19,6 +20,8 @@ export class Kit {
       theme: { preset: startTheme, options: themeOptions },
     });
     registerPalabrasFilter(inject(FilterService));
-    giveFocusBack(inject(DOCUMENT));
+    const document = inject(DOCUMENT);
+    giveFocusBack(document);
+    nameChoices(document);
   }
 }

@@ -1,3 +1,5 @@
+import { foldForMatch } from '@core/lists/word-filter';
+
 export interface EstudioEmpleado {
   _id: string;
   /** One of `NIVELES_ESTUDIO`, "curso_peis", or typed text. */
@@ -14,6 +16,7 @@ export interface EstudioEmpleado {
   anexo_url?: string | null;
 }
 
+/** What can be chosen; "curso_peis" comes only from the courses. */
 export const NIVELES_ESTUDIO = {
   curso_otro: 'Curso',
   primaria: 'Primaria',
@@ -25,6 +28,12 @@ export const NIVELES_ESTUDIO = {
   certificacion: 'Certificación',
   otro: 'Otro',
 } as const;
+
+/** A level that was typed as it is offered is that level. */
+export function nivelEscrito(nivel: string | null | undefined): string | null | undefined {
+  const typed = foldForMatch(nivel);
+  return Object.entries(NIVELES_ESTUDIO).find(([, label]) => foldForMatch(label) === typed)?.[0] ?? nivel;
+}
 
 /** Such studies are listed with the courses. */
 export const esCurso = ({ nivel }: Pick<EstudioEmpleado, 'nivel'>): boolean => nivel === 'curso_peis' || nivel === 'curso_otro';

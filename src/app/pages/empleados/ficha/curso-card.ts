@@ -12,18 +12,14 @@ import { Justificante } from './justificante';
     @let curso = of();
     <div class="flex items-start gap-3">
       <i class="pi pi-book mt-1 text-primary" aria-hidden="true"></i>
-      <div class="min-w-0 flex-1">
-        <h4 class="font-medium capitalize">{{ nombre() || 'Curso' }}</h4>
-        <p class="mt-1 flex gap-2">
-          <span class="chip">{{ curso.tipo === 'peis' ? 'PEIS' : 'Otro' }}</span>
-          @if (archivado()) {
-            <span class="chip">Archivado</span>
-          }
-        </p>
-      </div>
+      <h4 class="min-w-0 flex-1 font-medium capitalize">{{ nombre() || 'Curso' }}</h4>
       <div class="-mt-1 -mr-1 flex"><ng-content /></div>
     </div>
     <p class="mt-3 flex flex-wrap gap-2">
+      <span class="chip font-semibold">{{ curso.tipo === 'peis' ? 'PEIS' : 'Otro' }}</span>
+      @if (archivado()) {
+        <span class="chip">Archivado</span>
+      }
       @if (curso.estado) {
         <span class="chip uppercase">{{ curso.estado.replace('_', ' ') }}</span>
       }

@@ -6,10 +6,13 @@ import { FileZone } from '@shared/fields/file-zone';
 import { DayField } from '@shared/fields/day-field';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { NIVELES_ESTUDIO } from '../estudio-empleado';
+import { esCurso, NIVELES_ESTUDIO } from '../estudio-empleado';
 import { megabytes, rechazoDe, TIPOS_ARCHIVO } from './archivo-registro';
 import type { Estudios } from './estudios';
 import { SubRegistroDialog } from './sub-registro-dialog';
+
+const NIVELES = Object.entries(NIVELES_ESTUDIO).map(([value, label]) => ({ label, value }));
+const CURSO_PEIS = { label: 'Curso PEIS', value: 'curso_peis' };
 
 /** Edits one study with its proofs: stored ones, and those that go up with the save. */
 @Component({
@@ -21,7 +24,8 @@ import { SubRegistroDialog } from './sub-registro-dialog';
 export class EstudioDialog {
   readonly of = input.required<Estudios>();
 
-  protected readonly nivelOpts = Object.entries(NIVELES_ESTUDIO).map(([value, label]) => ({ label, value }));
+  /** A course can change its kind here. */
+  protected readonly nivelOpts = computed(() => (esCurso(this.of().subForm()) ? [CURSO_PEIS, ...NIVELES] : NIVELES));
   protected readonly accept = TIPOS_ARCHIVO.join(',');
   protected readonly isImage = isImageUrl;
   protected readonly nameOf = fileNameFromUrl;

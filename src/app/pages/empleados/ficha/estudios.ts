@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { nivelEscrito } from '../estudio-empleado';
 import type { EstudioEmpleado } from '../estudio-empleado';
 import { EmployeeService } from '../employee-service';
 import { Ficha } from './ficha';
@@ -22,6 +23,7 @@ export function estudiosDelEmpleado(section: 'estudios' | 'cursos'): Estudios {
     remove: employees.removeStudy,
     prepare: (body) => ({
       ...body,
+      nivel: nivelEscrito(body.nivel),
       ...(body.fecha_inicio && { anio_inicio: yearOf(body.fecha_inicio) }),
       ...(body.fecha_fin && { anio_fin: yearOf(body.fecha_fin) }),
     }),

@@ -92,7 +92,8 @@ export class FamiliaSection {
     this.subFamParentescoSugs.set(this.parentescos.items().filter(({ nombre }) => nombre.toLowerCase().includes(query.toLowerCase())));
   }
 
-  protected onSubFamParentescoSelect({ nombre, _id }: Parentesco): void {
-    this.family.patch({ parentesco: nombre, parentesco_id: _id });
+  /** Emptied, the field means none. */
+  protected onSubFamParentescoSelect(parentesco: Parentesco | null): void {
+    this.family.patch({ parentesco: parentesco?.nombre ?? null, parentesco_id: parentesco?._id ?? null });
   }
 }
