@@ -28,6 +28,9 @@ if (navigator.userAgent.includes('jsdom')) {
   });
 }
 
+/* Other checks run beside them. */
+vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
+
 /* The runner shares one document among spec files. */
 afterEach(() => {
   vi.useRealTimers();

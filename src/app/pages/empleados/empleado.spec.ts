@@ -1,9 +1,9 @@
-import { contratoPrincipal, ContratoEmpleado, fichaLaboral, unidadesDe } from './contrato-empleado';
+import { contratoPrincipal, ContratoEmpleado, fichaLaboral, terminaAntesDeEmpezar, unidadesDe } from './contrato-empleado';
 import { vencimientoDocumento } from './documento-empleado';
 import { cargoLabel, docTipoLabel, estadoCivilLabel } from './empleado';
 import { calcularProximaEntrega, dotItemTexto, dotVencida } from './entrega-dotacion';
 import { studyArchivos } from './estudio-empleado';
-import { saludResultado, saludTipoLabel, saludVigente } from './examen-medico';
+import { medidasPosibles, saludResultado, saludTipoLabel, saludVigente } from './examen-medico';
 import { ageFromBirth, parentescoDeHijo } from './familiar-empleado';
 import { historialOrdenado } from './historial-empleado';
 import { CursoEmpleado, cursoNombre, isCursoVencido } from './inscripcion-curso';
@@ -46,6 +46,11 @@ describe('contracts', () => {
       fecha_terminacion_motivo: 'RENUNCIA',
     });
     expect(fichaLaboral([])).toMatchObject({ estado: 'inactivo', cargo_id: null, fecha_ingreso: null });
+  });
+
+  it('may end on the day on which they began, not before', () => {
+    const ended = (fecha_retiro: string): boolean => terminaAntesDeEmpezar({ fecha_ingreso: '2026-01-05T14:00:00.000Z', fecha_retiro });
+    expect(['2026-01-05T05:00:00.000Z', '2026-01-05T04:00:00.000Z'].map(ended)).toEqual([false, true]);
   });
 
   it('the single unit counts when the list is empty', () => {
@@ -132,6 +137,15 @@ it('takes the latest exam, and of one day the one further down', () => {
     'Examen',
     '—',
   ]);
+});
+
+it.each([
+  [{ peso_kg: 72.5, estatura_cm: 172 }, true],
+  [{}, true],
+  [{ peso_kg: 725 }, false],
+  [{ estatura_cm: -1 }, false],
+])('measures of %j: %s', (examen, possible) => {
+  expect(medidasPosibles(examen)).toBe(possible);
 });
 
 it('counts a year as 365.25 days', () => {

@@ -1,0 +1,65 @@
+import { OpenSection } from '../../../../testing/open-section';
+import { AccesosSection } from './accesos-section';
+import { vistaDelRol } from './rol-del-empleado';
+
+it.each([
+  [{ slug: 'rondero', description: ' Cuida ' }, 'pi-map-marker', 'Cuida'],
+  [{ slug: 'rondero' }, 'pi-map-marker', 'Rondero operativo. Ejecuta rondas y reporta novedades/incidencias.'],
+  [{ slug: 'constructor' }, 'pi-user', 'Rol personalizado configurado por el administrador.'],
+  [null, 'pi-user', 'Este empleado aún no tiene un rol del sistema asignado.'],
+])('role %j: %s, %s', (rol, icon, descripcion) => {
+  const shown = vistaDelRol(rol && { _id: 'r', name: ' Rol ', scope: 'master', permissions: [], ...rol });
+  expect(shown).toMatchObject({ icon, descripcion, label: rol ? 'Rol' : 'Sin rol asignado' });
+});
+
+describe('AccesosSection', () => {
+  let section: OpenSection<AccesosSection>;
+  beforeEach(() => {
+    section = new OpenSection(AccesosSection, { nombres: 'ANA', apellidos: 'MINA', accesos_apps: { portal_empleados: true } });
+    section.answer('GET', '/centros-costo', { items: [{ _id: 'cali', label: 'Cali' }] });
+  });
+
+  const turn = async (app: string): Promise<void> => {
+    document.querySelector<HTMLInputElement>(`#app-${app}`)!.click();
+    await section.settle();
+  };
+  const isOn = (app: string): boolean => document.querySelector<HTMLInputElement>(`#app-${app}`)!.checked;
+
+  it('keeps what was changed here when another save brings the record anew', async () => {
+    await turn('porterias');
+    document.querySelector<HTMLInputElement>('#cc-todos')!.click();
+    await section.settle();
+    section.ficha.take({ ...section.ficha.empleado()!, accesos_apps: { master: true }, master_centros_costo: ['cali'] });
+    await section.settle();
+    expect(['portal_empleados', 'master', 'porterias'].map(isOn)).toEqual([false, true, true]);
+    await section.press('Guardar');
+    const scope = section.answer('PUT', '/employees/e1/master-scope', { item: section.ficha.empleado()! });
+    expect(scope).toMatchObject({ master_cc_todos: true });
+    expect(isOn('porterias')).toBe(true);
+  });
+
+  it('has nothing to save once a switch is back where it was', async () => {
+    const save = [...document.querySelectorAll('button')].find((one) => one.textContent.includes('Guardar accesos'))!;
+    expect(save.disabled).toBe(true);
+    await turn('master');
+    expect(save.disabled).toBe(false);
+    await turn('master');
+    expect(save.disabled).toBe(true);
+  });
+
+  it('tells of a new login, and says why a password can’t be reset', async () => {
+    await turn('master');
+    await section.press('Guardar accesos');
+    const item = { ...section.ficha.empleado()!, accesos_apps: { master: true } };
+    section.answer('PUT', '/employees/e1/accesos', { item, user_provisioned: true });
+    await section.press('Resetear clave');
+    section.answer('POST', '/employees/e1/reset-password', {});
+    await section.press('Resetear clave');
+    section.answer('POST', '/employees/e1/reset-password', 500);
+    expect(section.told).toEqual([
+      'Usuario creado: Clave reseteada. El usuario deberá cambiarla en su primer ingreso.',
+      'Clave reseteada: Clave reseteada.',
+      'Error: No fue posible resetear la clave.',
+    ]);
+  });
+});
