@@ -36,7 +36,6 @@ describe('the day field', () => {
       ['15/06/1992', '1992-06-15T04:00:00.000Z'],
       ['', null],
     ]) {
-      input.dispatchEvent(new KeyboardEvent('keydown', { key: '0' }));
       input.value = typed!;
       input.dispatchEvent(new Event('input'));
       expect(changed).toHaveBeenLastCalledWith(value);

@@ -1,4 +1,14 @@
-import { booleanAttribute, ChangeDetectionStrategy, Component, forwardRef, input, signal } from '@angular/core';
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  forwardRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { ControlValueAccessor, FormsModule, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { instantOf, localMidnightIso, noonDate } from '@core/days/days';
 import { DatePicker } from 'primeng/datepicker';
@@ -32,13 +42,21 @@ const dayOf = (value: string | null | undefined): Date | null => (value?.length 
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DayField implements ControlValueAccessor {
-  readonly inputId = input.required<string>();
+  readonly inputId = input<string>();
   readonly showClear = input(false, { transform: booleanAttribute });
 
+  private readonly picker = viewChild.required(DatePicker);
   protected readonly day = signal<Date | null>(null);
   protected readonly disabled = signal(false);
   protected touched: () => void = () => undefined;
   private changed: (value: string | null) => void = () => undefined;
+
+  constructor() {
+    // A day that is pasted with the mouse counts like one that is typed.
+    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('input', () => (this.picker().isKeydown = true), {
+      capture: true,
+    });
+  }
 
   writeValue(value: string | null | undefined): void {
     this.day.set(dayOf(value));

@@ -33,7 +33,7 @@ import { AutoComplete } from 'primeng/autocomplete';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SuggestField {
-  readonly inputId = input.required<string>();
+  readonly inputId = input<string>();
   readonly placeholder = input('');
   readonly suggest = input.required<(query: string) => string[]>();
   readonly text = input<string | null>();

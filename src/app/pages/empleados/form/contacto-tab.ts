@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { Field } from '@shared/fields/field';
 import { SuggestField } from '@shared/fields/suggest-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -9,7 +10,7 @@ import { EmpleadoFormStore } from './empleado-form-store';
 /** Phones and e-mail, address, and whom to call in an emergency. */
 @Component({
   selector: 'mv-contacto-tab',
-  imports: [Fluid, FormsModule, InputText, SuggestField],
+  imports: [Field, Fluid, FormsModule, InputText, SuggestField],
   templateUrl: './contacto-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

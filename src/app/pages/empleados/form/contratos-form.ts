@@ -15,6 +15,7 @@ import { ListFaces } from '@shared/page/list-faces';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
+import { Field } from '@shared/fields/field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { MultiSelect } from 'primeng/multiselect';
@@ -42,6 +43,7 @@ const contratoForm = (contrato: ContratoEmpleado): Partial<ContratoEmpleado> => 
     Button,
     DayField,
     FechaPipe,
+    Field,
     Fluid,
     FormDialog,
     FormsModule,

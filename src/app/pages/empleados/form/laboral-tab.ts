@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { DayField } from '@shared/fields/day-field';
+import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -14,7 +15,7 @@ import { EmpleadoFormStore } from './empleado-form-store';
 /** The first contract of a new employee, or the contracts of one who is stored; and the person's state. */
 @Component({
   selector: 'mv-laboral-tab',
-  imports: [ContratosForm, DayField, Fluid, FormsModule, InputText, MoneyField, Select],
+  imports: [ContratosForm, DayField, Field, Fluid, FormsModule, InputText, MoneyField, Select],
   templateUrl: './laboral-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from 
 import { FormsModule } from '@angular/forms';
 import { ImageUpload } from '@shared/controls/image-upload/image-upload';
 import { DayField } from '@shared/fields/day-field';
+import { Field } from '@shared/fields/field';
 import { SuggestField } from '@shared/fields/suggest-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -17,7 +18,7 @@ const opciones = (tabla: Readonly<Record<string, string>>): { label: string; val
 /** Photo and identification, personal data, disability and pension. */
 @Component({
   selector: 'mv-personal-tab',
-  imports: [DayField, Fluid, FormsModule, ImageUpload, InputText, Select, SuggestField, ToggleSwitch],
+  imports: [DayField, Field, Fluid, FormsModule, ImageUpload, InputText, Select, SuggestField, ToggleSwitch],
   templateUrl: './personal-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { Field } from '@shared/fields/field';
 import { Select } from 'primeng/select';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
@@ -7,7 +8,7 @@ import { EmpleadoFormStore } from './empleado-form-store';
 /** What the person may do in the console. */
 @Component({
   selector: 'mv-rol-tab',
-  imports: [FormsModule, Select],
+  imports: [Field, FormsModule, Select],
   template: `
     @let empleado = form();
     <h3 class="form-heading">Rol del sistema</h3>
@@ -16,19 +17,19 @@ import { EmpleadoFormStore } from './empleado-form-store';
       desde el detalle de Hoja de vida (tab Accesos) y las <strong>notas/historial</strong> desde el botón "Crear entrada" del tab
       Historial.
     </p>
-    <label for="rol" class="field-label">Rol asignado</label>
-    <p-select
-      inputId="rol"
-      class="w-full max-w-md"
-      placeholder="Selecciona un rol…"
-      optionLabel="name"
-      optionValue="_id"
-      filterBy="name,slug"
-      [options]="roles()"
-      [filter]="true"
-      [showClear]="true"
-      [(ngModel)]="empleado.role_id"
-    />
+    <mv-field label="Rol asignado">
+      <p-select
+        class="w-full max-w-md"
+        placeholder="Selecciona un rol…"
+        optionLabel="name"
+        optionValue="_id"
+        filterBy="name,slug"
+        [options]="roles()"
+        [filter]="true"
+        [showClear]="true"
+        [(ngModel)]="empleado.role_id"
+      />
+    </mv-field>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

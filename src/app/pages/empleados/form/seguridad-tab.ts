@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { capitalizePersonName } from '@core/names/capitalize';
+import { Field } from '@shared/fields/field';
 import { Fluid } from 'primeng/fluid';
 import { Select } from 'primeng/select';
 import type { TipoEntidadSS } from '@pages/configuracion/catalogos';
@@ -21,16 +22,14 @@ interface Afiliacion {
 /** Health insurer, risk insurer, pension and the funds: names from the catalogue. */
 @Component({
   selector: 'mv-seguridad-tab',
-  imports: [Fluid, FormsModule, Select],
+  imports: [Field, Fluid, FormsModule, Select],
   template: `
     @let empleado = form();
     <h3 class="form-heading">Afiliaciones</h3>
     <p-fluid class="form-grid">
       @for (afiliacion of afiliaciones; track afiliacion.field) {
-        <div [class.col-span-full]="afiliacion.tipo === 'caja'">
-          <label [for]="afiliacion.field" class="field-label">{{ afiliacion.label }}</label>
+        <mv-field [label]="afiliacion.label" [class.col-span-full]="afiliacion.tipo === 'caja'">
           <p-select
-            [inputId]="afiliacion.field"
             [placeholder]="afiliacion.placeholder"
             [options]="opciones()[afiliacion.field]"
             [filter]="true"
@@ -39,18 +38,11 @@ interface Afiliacion {
           >
             <ng-template #selectedItem let-opcion>{{ titleCase(opcion?.label) }}</ng-template>
           </p-select>
-        </div>
+        </mv-field>
         @if (afiliacion.field === 'arl') {
-          <div>
-            <label for="arl-nivel" class="field-label">Nivel ARL</label>
-            <p-select
-              inputId="arl-nivel"
-              placeholder="Clase de riesgo"
-              [options]="niveles()"
-              [showClear]="true"
-              [(ngModel)]="empleado.arl_nivel"
-            />
-          </div>
+          <mv-field label="Nivel ARL">
+            <p-select placeholder="Clase de riesgo" [options]="niveles()" [showClear]="true" [(ngModel)]="empleado.arl_nivel" />
+          </mv-field>
         }
       }
     </p-fluid>
