@@ -13,10 +13,8 @@ import {
 } from '../solicitud-actualizacion';
 import { CambioCampo } from './cambio-campo';
 
-const estado = (status: string) => ({
-  ...estadoDe(ESTADOS_SOLICITUD, status),
-  color: status in ESTADOS_SOLICITUD ? ESTADOS_SOLICITUD[status as keyof typeof ESTADOS_SOLICITUD].color : 'var(--p-surface-400)',
-});
+/** A state that the console doesn't know shows as it came, in grey. */
+const estado = (status: string) => ({ color: 'var(--p-surface-400)', ...estadoDe(ESTADOS_SOLICITUD, status) });
 
 /** One request: who asks, what is to change field by field, and what can still be decided. */
 @Component({

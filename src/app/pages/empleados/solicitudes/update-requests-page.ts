@@ -72,17 +72,17 @@ export class UpdateRequestsPage {
     return `No hay solicitudes ${status === 'all' ? '' : `(${label.toLowerCase()})`}`;
   });
 
-  /** Suggestions for the filter by employee; only an answer may say that nobody was found. */
+  /** Suggestions for the filter by employee, and what is said in their place. */
   protected readonly personas = signal<Persona[]>([]);
-  protected readonly answered = signal(false);
+  protected readonly sinPersonas = signal('');
   private readonly searching = latest({
     wait: true,
     load: (search: string) => this.employees.list({ search, page: 1, limit: 20 }),
     onAnswer: ({ items }) => {
-      this.suggest(items.map(toOption), true);
+      this.suggest(items.map(toOption), 'Sin resultados');
     },
     onError: () => {
-      this.suggest([], false);
+      this.suggest([], 'No fue posible buscar');
     },
   });
 
@@ -101,7 +101,7 @@ export class UpdateRequestsPage {
       return;
     }
     this.searching.clear();
-    this.suggest([], false);
+    this.suggest([], '');
   }
 
   protected approveField({ _id }: SolicitudActualizacion, { field }: CampoSolicitud): Promise<void> {
@@ -163,8 +163,8 @@ export class UpdateRequestsPage {
     });
   }
 
-  private suggest(personas: Persona[], answered: boolean): void {
-    this.answered.set(answered);
+  private suggest(personas: Persona[], otherwise: string): void {
+    this.sinPersonas.set(otherwise);
     this.personas.set(personas);
   }
 }
