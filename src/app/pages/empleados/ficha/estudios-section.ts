@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Questions } from '@core/messages/questions';
 import { ListFaces } from '@shared/page/list-faces';
 import { FechaPipe } from '@shared/text/fecha-pipe';
@@ -27,13 +27,7 @@ export class EstudiosSection {
   protected readonly ficha = inject(Ficha);
   private readonly empleado = this.ficha.empleado()?._id ?? '';
 
-  protected readonly estudios = estudiosDelEmpleado('estudios');
-  protected readonly studiesNoCurso = computed(() => this.estudios.list.rows().filter((estudio) => !esCurso(estudio)));
-  protected readonly face = computed(() => {
-    const face = this.estudios.list.face();
-    return face === 'rows' && !this.studiesNoCurso().length ? 'none' : face;
-  });
-
+  protected readonly estudios = estudiosDelEmpleado('estudios', (estudio) => !esCurso(estudio));
   protected readonly archivos = studyArchivos;
 
   protected async confirmMoveStudyToCursos(estudio: EstudioEmpleado): Promise<void> {

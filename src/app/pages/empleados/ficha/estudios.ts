@@ -10,12 +10,13 @@ export type Estudios = SubRegistros<EstudioEmpleado>;
 const yearOf = (fecha: string): number => new Date(fecha).getFullYear();
 
 /** The employee's studies with their editor. Two sections use them: a course may be stored as a study. */
-export function estudiosDelEmpleado(section: 'estudios' | 'cursos'): Estudios {
+export function estudiosDelEmpleado(section: 'estudios' | 'cursos', matches?: (estudio: EstudioEmpleado) => boolean): Estudios {
   const employees = inject(EmployeeService);
   const ficha = inject(Ficha);
   return subRegistros({
     kind: 'study',
     section,
+    matches,
     noun: 'estudio',
     list: employees.studies,
     add: employees.addStudy,

@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import type { ListView } from '@core/lists/list-view';
 
 /** A section of the file: its title, its actions (buttons in the content) and what it holds. */
 @Component({
@@ -10,7 +11,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
           @if (icon()) {
             <i class="pi {{ icon() }} mr-1.5 text-sm text-primary" aria-hidden="true"></i>
           }
-          {{ title() }}
+          {{ title() + count() }}
         </h3>
         <ng-content select="p-button" />
       </header>
@@ -22,4 +23,11 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 export class SectionCard {
   readonly title = input.required<string>();
   readonly icon = input('');
+  /** The list whose rows the title counts, once they are known. */
+  readonly counts = input<Pick<ListView, 'total' | 'face'>>();
+
+  protected readonly count = computed(() => {
+    const list = this.counts();
+    return list && ['rows', 'none'].includes(list.face()) ? ` (${list.total()})` : '';
+  });
 }

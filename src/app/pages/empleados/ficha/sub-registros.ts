@@ -33,6 +33,8 @@ export interface SubRegistrosOptions<Row extends { _id: string }> {
   /** "documento": for the title of the dialog. */
   noun: string;
   list: (empleado: string) => Observable<Partial<ListAnswer<Row>>>;
+  /** Which of the rows that came are shown. */
+  matches?: (row: Row) => boolean;
   add: (empleado: string, body: Partial<Row>) => Observable<unknown>;
   update: (empleado: string, id: string, body: Partial<Row>) => Observable<unknown>;
   remove: (empleado: string, id: string) => Observable<unknown>;
@@ -93,7 +95,7 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
   /** A section lives as long as its employee is shown. */
   const empleado = untracked(ficha.empleado)?._id ?? '';
 
-  const list = wholeList<Row, object, string>({ load: options.list, wait: true });
+  const list = wholeList<Row, object, string>({ load: options.list, matches: options.matches, wait: true });
   list.ask(empleado);
   ficha.offerReload(kind, list.reload);
   readAgainOnVisit(section, list, ['none', 'failed']);
