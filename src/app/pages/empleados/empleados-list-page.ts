@@ -9,16 +9,9 @@ import { initialsOf } from '@core/names/initials';
 import { recordOf } from '@core/names/references';
 import { AuthService } from '@core/session/auth-service';
 import { Cargo, CentroCosto, opcionesActivas } from '@pages/configuracion/catalogos';
-import { ActionMenu, ActionMenuItem } from '@shared/controls/action-menu';
-import { ExportButton } from '@shared/page/export-button';
-import { FigureCard } from '@shared/page/figure-card';
-import { FilterBar } from '@shared/page/filter-bar';
-import { FilterSelect, Opcion } from '@shared/page/filter-select';
-import { Identity } from '@shared/page/identity';
-import { ListHead, ListRow, ListTable, SortTitle } from '@shared/page/list-table';
-import { PageHeader } from '@shared/page/page-header';
-import { ResultsBar } from '@shared/page/results-bar';
-import { StateTag } from '@shared/page/state-tag';
+import { ActionMenuItem } from '@shared/controls/action-menu';
+import { Opcion } from '@shared/page/filter-select';
+import { LIST_PAGE } from '@shared/page/list-page';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { forkJoin, map, Observable } from 'rxjs';
@@ -42,26 +35,7 @@ const queryOf = ({ estado, ...filtros }: Filtros): Query =>
 /** Everybody who works or worked here. From this page their form and their file open. */
 @Component({
   selector: 'mv-empleados-list',
-  imports: [
-    ActionMenu,
-    Button,
-    EmpleadoDetailDialog,
-    EmpleadoFormDialog,
-    ExportButton,
-    FechaPipe,
-    FigureCard,
-    FilterBar,
-    FilterSelect,
-    Identity,
-    ListHead,
-    ListRow,
-    ListTable,
-    MarcasEmpleado,
-    PageHeader,
-    ResultsBar,
-    SortTitle,
-    StateTag,
-  ],
+  imports: [LIST_PAGE, Button, EmpleadoDetailDialog, EmpleadoFormDialog, FechaPipe, MarcasEmpleado],
   templateUrl: './empleados-list-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -142,6 +116,7 @@ export class EmpleadosListPage {
   }
 
   protected openDetail({ _id }: Empleado): void {
+    this.dialogEmp.clear();
     this.detailId.set(_id);
     this.detailOpen.set(true);
   }
@@ -153,17 +128,8 @@ export class EmpleadosListPage {
 
   protected actionsFor(empleado: Empleado): ActionMenuItem[] {
     return [
-      {
-        label: 'Hoja de vida',
-        icon: 'pi pi-eye',
-        command: () => this.openDetail(empleado),
-      },
-      {
-        label: 'Editar',
-        icon: 'pi pi-pencil',
-        permission: 'employees.update',
-        command: () => this.openEdit(empleado),
-      },
+      { label: 'Hoja de vida', icon: 'pi pi-eye', command: () => this.openDetail(empleado) },
+      { label: 'Editar', icon: 'pi pi-pencil', permission: 'employees.update', command: () => this.openEdit(empleado) },
     ];
   }
 

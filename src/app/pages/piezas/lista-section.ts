@@ -2,21 +2,16 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { ListAnswer, Query } from '@core/api/api-service';
 import { foldForMatch } from '@core/lists/word-filter';
+import { everyPage } from '@core/lists/every-page';
 import { pagedList } from '@core/lists/paged-list';
 import { Messages } from '@core/messages/messages';
 import { initialsOf } from '@core/names/initials';
 import { Estado } from '@core/names/words';
-import { ActionMenu, ActionMenuItem } from '@shared/controls/action-menu';
-import { FigureCard } from '@shared/page/figure-card';
-import { FilterBar } from '@shared/page/filter-bar';
-import { Identity } from '@shared/page/identity';
-import { ListHead, ListRow, ListTable, SortTitle } from '@shared/page/list-table';
-import { PageHeader } from '@shared/page/page-header';
-import { ResultsBar } from '@shared/page/results-bar';
-import { StateTag } from '@shared/page/state-tag';
+import { exportWorkbook } from '@core/spreadsheets/export-workbook';
+import { ActionMenuItem } from '@shared/controls/action-menu';
+import { LIST_PAGE } from '@shared/page/list-page';
 import { DiaPipe } from '@shared/text/dia-pipe';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { SelectButton } from 'primeng/selectbutton';
 import { delay, map, Observable, switchMap, throwError, timer } from 'rxjs';
 
@@ -53,24 +48,7 @@ const VIGILANTES: readonly Vigilante[] = Array.from({ length: 286 }, (_, index) 
 /** How a list page is made: header, figures, and one card with filters, results, table and paginator. */
 @Component({
   selector: 'mv-lista-section',
-  imports: [
-    ActionMenu,
-    Button,
-    DiaPipe,
-    FigureCard,
-    FilterBar,
-    FormsModule,
-    Identity,
-    ListHead,
-    ListRow,
-    ListTable,
-    PageHeader,
-    ResultsBar,
-    Select,
-    SelectButton,
-    SortTitle,
-    StateTag,
-  ],
+  imports: [LIST_PAGE, Button, DiaPipe, FormsModule, SelectButton],
   templateUrl: './lista-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -81,12 +59,20 @@ export class ListaSection {
   protected readonly animo = signal<(typeof this.animos)[number]>('Responde');
 
   protected readonly estados = Object.entries(ESTADOS).map(([value, { label }]) => ({ value, label }));
-  protected readonly sedes = SEDES;
+  protected readonly sedes = SEDES.map((sede) => ({ label: sede, value: sede }));
   protected readonly lista = pagedList({
     filters: { estado: null as string | null, sede: null as string | null },
     load: (query) => this.responde(query),
   });
   protected readonly activos = computed(() => VIGILANTES.filter(({ estado }) => estado === 'activo').length);
+
+  protected readonly exportar = async (): Promise<number> => {
+    const criteria = this.lista.criteria();
+    const rows = await everyPage((page) => this.responde({ ...criteria, ...page }));
+    const columns = ['nombre', 'documento', 'cargo', 'sede', 'estado'].map((key) => ({ key, label: key }));
+    if (rows.length) await exportWorkbook('empleados', [{ name: 'Empleados', rows, columns }]);
+    return rows.length;
+  };
 
   protected estadoDe(vigilante: Vigilante): Estado {
     return ESTADOS[vigilante.estado];

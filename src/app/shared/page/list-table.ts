@@ -50,11 +50,11 @@ export class ListRow<Row> {
     >
       <ng-template>
         <div class="relative overflow-x-auto last:rounded-b-xl">
-          <table class="list-table" [style.min-width]="minWidth()" [attr.aria-label]="label() || null" [attr.aria-busy]="list().busy()">
+          <table class="list-table" [style.min-width]="minWidth()" [attr.aria-label]="label() || null" [attr.aria-busy]="waiting()">
             <thead>
               <ng-container [ngTemplateOutlet]="head()?.template ?? null" />
             </thead>
-            <tbody [class.list-busy]="list().busy()">
+            <tbody [class.list-busy]="waiting()">
               @for (row of list().rows(); track keyOf(row, $index); let index = $index) {
                 <ng-container [ngTemplateOutlet]="rowTemplate().template" [ngTemplateOutletContext]="{ $implicit: row, index }" />
               }
@@ -90,6 +90,8 @@ export class ListTable {
   readonly emptyHelp = input('');
   readonly icon = input('pi-inbox');
   readonly failed = input('No fue posible cargar la lista.');
+  /** One of its rows is being read or changed. */
+  readonly busy = input(false);
   /** "Reintentar" was pressed: what else the page shows may have failed together with the list. */
   readonly retried = output();
 
@@ -97,6 +99,7 @@ export class ListTable {
   protected readonly rowTemplate = contentChild.required<ListRow<unknown>>(ListRow);
 
   readonly list = computed(() => this.rowTemplate().mvRowOf());
+  protected readonly waiting = computed(() => this.busy() || this.list().busy());
   protected readonly choices = computed(() => (this.sizes().length ? [...this.sizes()] : undefined));
   /** One page needs no paginator. */
   protected readonly paged = computed(() => this.list().total() > Math.min(this.list().size(), ...this.sizes()));
