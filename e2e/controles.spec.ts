@@ -177,10 +177,11 @@ test.describe('picture field', () => {
     await page.goto('/piezas');
     const place = page.getByTestId('libre');
     const png = { name: 'yo.png', mimeType: 'image/png', buffer: await drawn(page, 50, 50, 'image/png') };
-    await page.locator('#imagenes').getByText('Caída').click();
+    await page.locator('#imagenes').getByText('Sin respuesta').click();
     await place.locator('input[type=file]').setInputFiles(png);
     await expect(place.getByText('Subiendo... 40%')).toBeVisible();
     await expect(place.getByRole('button', { name: 'Guardar foto' })).toBeDisabled();
+    await page.locator('#imagenes').getByText('Caída').click();
     await expect(page.getByText('No se pudo subir la imagen')).toBeVisible();
     await page.locator('#imagenes').getByText('Red normal').click();
     await place.locator('input[type=file]').setInputFiles(png);

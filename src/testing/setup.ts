@@ -28,8 +28,11 @@ if (navigator.userAgent.includes('jsdom')) {
   });
 }
 
-/* Other checks run beside them. */
-vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 });
+/* On a busy machine the kit alone takes seconds to load: a test fails by what it finds, not by the clock. */
+const PATIENCE = 30_000;
+vi.setConfig({ testTimeout: PATIENCE, hookTimeout: PATIENCE });
+const { waitFor } = vi;
+vi.waitFor = (look, options = PATIENCE / 2) => waitFor(look, options);
 
 /* The runner shares one document among spec files. */
 afterEach(() => {

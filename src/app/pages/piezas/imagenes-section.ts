@@ -27,6 +27,7 @@ export class ImagenesSection {
   protected readonly animos: { value: Animo; label: string }[] = [
     { value: 'normal', label: 'Red normal' },
     { value: 'lenta', label: 'Lenta' },
+    { value: 'muda', label: 'Sin respuesta' },
     { value: 'caida', label: 'Caída' },
   ];
 

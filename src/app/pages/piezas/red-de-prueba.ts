@@ -1,7 +1,8 @@
 import { Injectable, signal } from '@angular/core';
 import { ApiService, ArchivoSubido, Query } from '@core/api/api-service';
 import { foldForMatch } from '@core/lists/word-filter';
-import { delay, mergeMap, Observable, of, throwError, timer } from 'rxjs';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { first, Observable, of, switchMap, throwError, timer } from 'rxjs';
 
 const NOMBRES = 'ANDRÉS FELIPE,YULIANA,JHON  JAIRO,LUZ MARINA,CARLOS ALBERTO,MARÍA FERNANDA,ÓSCAR IVÁN,SANDRA MILENA,ANA'.split(',');
 const APELLIDOS = 'CAICEDO RENTERÍA,MONTOYA GIL,VALENCIA OCORÓ,HURTADO DE PEÑA,QUIÑONES,LUCUMÍ ANGULO,BERMÚDEZ,CARABALÍ'.split(',');
@@ -11,12 +12,13 @@ const PERSONAS = NOMBRES.flatMap((nombres, i) =>
   APELLIDOS.map((apellidos, j) => ({ _id: `p${i}${j}`, nombres, apellidos, cedula: String(1144038217 + i * 7919 + j * 104729) })),
 );
 
-export type Animo = 'normal' | 'lenta' | 'caida';
+export type Animo = 'normal' | 'lenta' | 'muda' | 'caida';
 
-/** A small backend inside the page, that can have a bad day: slow and out of order, or gone. */
+/** A small backend inside the page, that can have a bad day: slow and out of order, silent until that changes, or gone. */
 @Injectable()
 export class RedDePrueba extends ApiService {
   readonly animo = signal<Animo>('normal');
+  private readonly animos = toObservable(this.animo);
   private requests = 0;
 
   override list<T>(path: string, query: Query = {}): Observable<T> {
@@ -28,10 +30,13 @@ export class RedDePrueba extends ApiService {
   }
 
   private answer<T>(value: T): Observable<T> {
-    if (this.animo() === 'caida') return timer(400).pipe(mergeMap(() => throwError(() => ({ status: 0 }))));
     // Each second answer overtakes the one before it.
-    const wait = this.animo() === 'normal' ? 120 : ++this.requests % 2 ? 3000 : 800;
-    return of(value).pipe(delay(wait));
+    const wait = this.animo() !== 'lenta' ? 120 : ++this.requests % 2 ? 3000 : 800;
+    return timer(wait).pipe(
+      switchMap(() => this.animos),
+      first((animo) => animo !== 'muda'),
+      switchMap((animo) => (animo === 'caida' ? throwError(() => ({ status: 0 })) : of(value))),
+    );
   }
 
   private itemsOf(path: string, { search, ids, limit }: Query): object[] {
