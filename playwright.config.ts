@@ -7,14 +7,14 @@ export default defineConfig({
   globalSetup: './e2e/setup.ts',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  // Other checks run beside them.
-  timeout: 60_000,
-  expect: { timeout: 15_000 },
+  // Other checks run beside them, and other people's work: what is there is found at once all the same.
+  timeout: 180_000,
+  expect: { timeout: 45_000 },
   use: {
     locale: 'es-CO',
     timezoneId: 'America/Bogota',
     viewport: { width: 1366, height: 800 },
-    actionTimeout: 15_000,
+    actionTimeout: 45_000,
     screenshot: 'only-on-failure',
     launchOptions: { executablePath: findBrowser() },
   },

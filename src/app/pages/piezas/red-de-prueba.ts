@@ -1,7 +1,7 @@
 import { Injectable, signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { ApiService, ArchivoSubido, Query } from '@core/api/api-service';
 import { foldForMatch } from '@core/lists/word-filter';
-import { toObservable } from '@angular/core/rxjs-interop';
 import { first, Observable, of, switchMap, throwError, timer } from 'rxjs';
 
 const NOMBRES = 'ANDRÉS FELIPE,YULIANA,JHON  JAIRO,LUZ MARINA,CARLOS ALBERTO,MARÍA FERNANDA,ÓSCAR IVÁN,SANDRA MILENA,ANA'.split(',');
