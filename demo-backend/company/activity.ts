@@ -49,15 +49,17 @@ export function seedActivity(now: Date, empleados: readonly Empleado[], unidades
     lng: (gps_punto?.coordinates[0] ?? 0) + (chance.next() - 0.5) / 900,
   });
 
-  /** So many a day, the newest first; each gets the hours that have passed since. */
+  /** Some days are busier than others: so many in a hundred of what could happen does. */
+  const busy = Array.from({ length: DAYS + 1 }, () => chance.whole(45, 100));
+
+  /** Up to so many a day, the newest first; each gets the hours that have passed since. */
   const daily = <T extends { _id: string }>(kind: string, perDay: number, make: (hoursAgo: number) => Omit<T, '_id'>): Collection<T> => {
     const ids = new Chance(kind);
     const count = Math.round(perDay * DAYS);
     return new Collection(
-      Array.from({ length: count }, (_, index) => {
-        const hoursAgo = ((index + chance.next()) * 24) / perDay;
-        return { _id: ids.id(), ...make(hoursAgo) } as unknown as T;
-      }),
+      Array.from({ length: count }, (_, index) => ((index + chance.next()) * 24) / perDay)
+        .filter((hoursAgo) => chance.percent(busy[Math.floor(hoursAgo / 24)] ?? 100))
+        .map((hoursAgo) => ({ _id: ids.id(), ...make(hoursAgo) }) as unknown as T),
     );
   };
 
@@ -70,7 +72,7 @@ export function seedActivity(now: Date, empleados: readonly Empleado[], unidades
   };
 
   return {
-    rondas: daily('rondas', 22, (hoursAgo) => {
+    rondas: daily('rondas', 32, (hoursAgo) => {
       const unidad = site();
       const minutes = chance.whole(12, 55);
       const running = hoursAgo * 60 < minutes;
@@ -89,7 +91,7 @@ export function seedActivity(now: Date, empleados: readonly Empleado[], unidades
         novedades_ids: [],
       };
     }),
-    supervisiones: daily('supervisiones', 5, (hoursAgo) => {
+    supervisiones: daily('supervisiones', 7, (hoursAgo) => {
       const unidad = site();
       return {
         un_id: unidad._id,
@@ -102,7 +104,7 @@ export function seedActivity(now: Date, empleados: readonly Empleado[], unidades
         ],
       };
     }),
-    novedades: daily('novedades', 7, (hoursAgo) => {
+    novedades: daily('novedades', 10, (hoursAgo) => {
       const unidad = site();
       const [tipo, descripcion] = chance.pick(NOVEDADES);
       return {
@@ -117,7 +119,7 @@ export function seedActivity(now: Date, empleados: readonly Empleado[], unidades
         ...followUp(hoursAgo),
       };
     }),
-    incidencias: daily('incidencias', 2, (hoursAgo) => {
+    incidencias: daily('incidencias', 3, (hoursAgo) => {
       const unidad = site();
       const [criticidad, titulo, descripcion] = chance.pick(INCIDENCIAS);
       return {
@@ -133,7 +135,7 @@ export function seedActivity(now: Date, empleados: readonly Empleado[], unidades
         ...followUp(hoursAgo),
       };
     }),
-    alertas: daily('alertas', 1.5, (hoursAgo) => {
+    alertas: daily('alertas', 2, (hoursAgo) => {
       const unidad = site();
       return {
         un_id: unidad._id,
