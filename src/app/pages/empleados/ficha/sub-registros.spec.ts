@@ -1,0 +1,92 @@
+import { OpenSection } from '@testing/open-section';
+import { rechazoDe } from './archivo-registro';
+import { DocumentosSection } from './documentos-section';
+import { EstudiosSection } from './estudios-section';
+
+const file = (name: string): File => new File(['%PDF'], name, { type: 'application/pdf' });
+
+function choose(...files: File[]): void {
+  const input = document.querySelector<HTMLInputElement>('[role=dialog] input[type=file]')!;
+  Object.defineProperty(input, 'files', { value: files });
+  input.dispatchEvent(new Event('change'));
+}
+
+async function editing(doc: object = {}): Promise<OpenSection<DocumentosSection>> {
+  const section = new OpenSection(DocumentosSection);
+  section.answer('GET', '/employees/e1/documents', { items: [{ _id: 'd1', tipo: 'Cédula', ...doc }] });
+  await section.press('Editar');
+  return section;
+}
+
+it('sends a row back whole, days as they were stored', async () => {
+  const doc = { fecha_emision: '1992-05-03T05:00:00.000Z', subido_por: 'portal' };
+  const section = await editing(doc);
+  await section.press('Guardar');
+  expect(section.answer('PUT', '/employees/e1/documents/d1', {})).toEqual({ _id: 'd1', tipo: 'Cédula', ...doc });
+  await section.settle();
+  expect(section.told).toEqual(['Listo: Cambios guardados.']);
+  section.answer('GET', '/employees/e1/documents', { items: [] });
+  expect(section.text()).toContain('Documentos (0)');
+});
+
+it('uploads a file once, however often the save is tried', async () => {
+  const section = await editing();
+  choose(file('cedula.pdf'));
+  await section.press('Guardar');
+  section.answer('POST', '/uploads/employees/documents', { url: 'https://x/cedula.pdf' });
+  await section.settle();
+  section.answer('PUT', '/employees/e1/documents/d1', 500);
+  await section.settle();
+  await section.press('Guardar');
+  expect(section.answerAll('POST', '/uploads/employees/documents', () => 500)).toEqual([]);
+  expect(section.answer('PUT', '/employees/e1/documents/d1', {})).toMatchObject({ url: 'https://x/cedula.pdf' });
+  await section.settle();
+  expect(section.told).toEqual(['Error: No fue posible guardar.', 'Listo: Cambios guardados.']);
+});
+
+it.each([
+  [413, 'Error: No fue posible subir el archivo.'],
+  [{}, 'Error: El archivo no se pudo procesar.'],
+])('stores nothing when the upload is answered with %j', async (answer, told) => {
+  const section = await editing();
+  choose(file('cedula.pdf'));
+  await section.press('Guardar');
+  section.answer('POST', '/uploads/employees/documents', answer);
+  await vi.waitFor(() => expect(section.told).toEqual([told]));
+  expect(section.answerAll('PUT', '/employees/e1/documents/d1', () => 500)).toEqual([]);
+  expect(section.text()).toContain('cedula.pdf');
+});
+
+it('deletes a row once, however often it is pressed', async () => {
+  const section = new OpenSection(DocumentosSection);
+  section.answer('GET', '/employees/e1/documents', { items: [{ _id: 'd1' }] });
+  await section.press('Eliminar');
+  await section.press('Eliminar');
+  section.answer('DELETE', '/employees/e1/documents/d1', {});
+  expect(section.told).toEqual(['Eliminado: Registro borrado.']);
+});
+
+it('adds several files to those of a study, or none', async () => {
+  const section = new OpenSection(EstudiosSection);
+  section.answer('GET', '/employees/e1/studies', { items: [{ _id: 's1', archivos: ['https://x/acta.pdf'] }] });
+  await section.press('Editar estudio');
+  choose(file('uno.pdf'), file('dos.pdf'));
+  await section.press('Guardar');
+  section.answerAll('POST', '/uploads/employees/studies', (index) => (index ? 500 : { url: 'https://x/uno.pdf' }));
+  await vi.waitFor(() => expect(section.told).toEqual(['Error: No fue posible subir uno o más justificantes.']));
+  await section.press('Guardar');
+  section.answer('POST', '/uploads/employees/studies', { url: 'https://x/dos.pdf' });
+  await section.settle();
+  const archivos = ['https://x/acta.pdf', 'https://x/uno.pdf', 'https://x/dos.pdf'];
+  expect(section.answer('PUT', '/employees/e1/studies/s1', {})).toMatchObject({ archivos });
+});
+
+it.each([
+  ['application/pdf', 5 * 1024 * 1024, undefined],
+  ['IMAGE/PNG', 1, undefined],
+  ['image/webp', 5 * 1024 * 1024 + 1, 'Archivo muy grande'],
+  ['image/gif', 1, 'Tipo no permitido'],
+  ['', 1, 'Tipo no permitido'],
+])('judges a file of type "%s" with %d bytes', (type, size, finding) => {
+  expect(rechazoDe({ type, size } as File)?.[0]).toBe(finding);
+});
