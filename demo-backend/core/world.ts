@@ -1,5 +1,6 @@
 import fastify, { FastifyError, FastifyInstance } from 'fastify';
 import { readdir } from 'node:fs/promises';
+import { finished } from 'node:stream/promises';
 import { createCompany } from '../company/company';
 import type { Area, Demo } from './area';
 import { Accounts } from './accounts';
@@ -43,10 +44,14 @@ async function findAreas(): Promise<Area[]> {
 
 /** As the console reads it, and in the log what nobody foresaw. */
 function answerErrors(server: FastifyInstance, consoleFiles: ConsoleFiles): void {
-  server.setErrorHandler<FastifyError>((error, _request, reply) => {
+  server.setErrorHandler<FastifyError>(async (error, request, reply) => {
     if (error instanceof Refusal) return reply.code(error.status).send(error.body);
     const status = error.statusCode ?? 500;
-    if (status === 413) return reply.code(413).send(refuse(413, 'El archivo es demasiado grande.', { code: 'too_large' }).body);
+    if (status === 413) {
+      // Who is still sending when the connection closes never reads the answer.
+      await finished(request.raw.resume()).catch(() => undefined);
+      return reply.code(413).send(refuse(413, 'El archivo es demasiado grande.', { code: 'too_large' }).body);
+    }
     if (status < 500) return reply.code(status).send(refuse(status, 'No se entendió la solicitud.', { code: 'bad_request' }).body);
     console.error(error);
     return reply.code(500).send({ detail: 'internal_error', message: 'internal_error', code: 'internal_error' });
