@@ -144,6 +144,10 @@ export function estadoCivilLabel(estado: string | null | undefined): string {
     : capitalizePersonName(estado.replaceAll('_', ' '));
 }
 
+/** The cost centre of a person or of a contract; empty when just its identifier came. */
+export const centroCostoLabel = ({ centro_costo_ciudad }: { centro_costo_ciudad?: Ref<CentroCosto> }): string =>
+  recordOf(centro_costo_ciudad)?.label ?? '';
+
 /** The job title of a person or of a contract; empty when there is none. */
 export function cargoLabel({ cargo_id, cargo_texto }: { cargo_id?: Ref<Cargo>; cargo_texto?: string | null }): string {
   return capitalizePersonName(recordOf(cargo_id)?.nombre) || capitalizePersonName(cargo_texto);

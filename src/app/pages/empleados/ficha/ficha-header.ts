@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { recordOf } from '@core/names/references';
 import { StateTag } from '@shared/page/state-tag';
 import { Button } from 'primeng/button';
-import { cargoLabel, estadoEmpleado, nombreEmpleado } from '../empleado';
+import { cargoLabel, centroCostoLabel, estadoEmpleado, nombreEmpleado } from '../empleado';
 import type { Empleado } from '../empleado';
 import { Ficha } from './ficha';
 
@@ -83,6 +82,6 @@ export class FichaHeader {
   protected readonly iniciales = computed(() => initials(this.empleado()));
   protected readonly nombre = computed(() => nombreEmpleado(this.empleado()));
   protected readonly cargo = computed(() => cargoLabel(this.empleado()));
-  protected readonly centroCosto = computed(() => recordOf(this.empleado().centro_costo_ciudad)?.label ?? '');
+  protected readonly centroCosto = computed(() => centroCostoLabel(this.empleado()));
   protected readonly estado = computed(() => estadoEmpleado(this.empleado().estado));
 }

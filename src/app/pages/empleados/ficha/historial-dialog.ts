@@ -34,7 +34,7 @@ export class HistorialDialog {
   protected readonly newHistContenido = signal('');
   protected readonly newHistArchivos = signal<readonly string[]>([]);
   protected readonly uploadingHistCount = signal(0);
-  protected readonly saving = operation();
+  protected readonly savingHist = operation();
   protected readonly ready = computed(
     () => !!this.newHistTitulo().trim() && !!this.newHistContenido().trim() && !this.uploadingHistCount(),
   );
@@ -78,7 +78,7 @@ export class HistorialDialog {
     if (!empleado || !this.ready()) return;
     const titulo = this.newHistTitulo().trim();
     const contenido = this.newHistContenido().trim();
-    this.saving.run(this.employees.addHistorialEntry(empleado, { titulo, contenido, archivos: [...this.newHistArchivos()] }), {
+    this.savingHist.run(this.employees.addHistorialEntry(empleado, { titulo, contenido, archivos: [...this.newHistArchivos()] }), {
       done: ({ item }) => {
         this.ficha.take(item);
         this.cancel();

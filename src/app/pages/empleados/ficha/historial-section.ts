@@ -18,7 +18,7 @@ import { ListPager } from './list-pager';
 import { SectionCard } from './section-card';
 import { readAgainOnVisit } from './sub-registros';
 
-const PAGE = 10;
+const histPageSize = 10;
 
 /** The history that the employee sees too, the system's own events, and the letters that were issued. */
 @Component({
@@ -38,12 +38,12 @@ export class HistorialSection {
     of: this.ficha.empleado,
     load: ({ historial }) => of({ items: historialOrdenado(historial) }),
     keep: true,
-    size: PAGE,
+    size: histPageSize,
   });
-  protected readonly eventos = wholeList({ load: () => this.employees.history(this.empleado), size: PAGE });
+  protected readonly historyEvents = wholeList({ load: () => this.employees.history(this.empleado), size: histPageSize });
   protected readonly cartas = wholeList({
     load: () => this.api.list<ListAnswer<CartaLaboral>>('/cartas', { employee_id: this.empleado, limit: 50 }),
-    size: PAGE,
+    size: histPageSize,
   });
 
   protected readonly histDialogOpen = signal(false);
@@ -51,7 +51,7 @@ export class HistorialSection {
   protected readonly titleCase = capitalizePersonName;
 
   constructor() {
-    readAgainOnVisit('historial', this.eventos, ['none', 'failed']);
+    readAgainOnVisit('historial', this.historyEvents, ['none', 'failed']);
     readAgainOnVisit('historial', this.cartas, ['none', 'failed']);
   }
 

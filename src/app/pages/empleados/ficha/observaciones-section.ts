@@ -42,21 +42,24 @@ export class ObservacionesSection {
       this.tell(error, 'No fue posible cargar las observaciones internas.');
     },
   });
-  protected readonly face = computed(() => faceOf(this.reading.state(), this.observaciones().length));
-  protected readonly retry = this.reading.retry;
+  protected readonly lista = {
+    total: computed(() => this.observaciones().length),
+    face: computed(() => faceOf(this.reading.state(), this.observaciones().length)),
+    retry: this.reading.retry,
+  };
 
   protected readonly newObsTexto = signal('');
-  protected readonly saving = operation();
+  protected readonly savingObs = operation();
   protected readonly deletingObsId = signal<readonly string[]>([]);
 
   constructor() {
-    readAgainOnVisit('observaciones', { face: this.face, retry: this.retry }, ['failed']);
+    readAgainOnVisit('observaciones', this.lista, ['failed']);
   }
 
   protected addObservacion(): void {
     const texto = this.newObsTexto().trim();
     if (!texto) return;
-    this.saving.run(this.api.post<ItemAnswer<ObservacionEmpleado>>(this.path, { texto }), {
+    this.savingObs.run(this.api.post<ItemAnswer<ObservacionEmpleado>>(this.path, { texto }), {
       done: ({ item }) => {
         this.newObsTexto.set('');
         this.observaciones.update((notes) => [item, ...notes]);

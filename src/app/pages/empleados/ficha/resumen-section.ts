@@ -1,11 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { instantOf, twoDigits } from '@core/days/days';
-import { recordOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
 import { ciudadLabel } from '@pages/configuracion/catalogos';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
-import { cargoLabel, estadoCivilLabel } from '../empleado';
+import { cargoLabel, centroCostoLabel, estadoCivilLabel } from '../empleado';
 import type { Empleado } from '../empleado';
 import { Dato } from './dato';
 import { Ficha } from './ficha';
@@ -33,13 +32,10 @@ export class ResumenSection {
   protected readonly discapacidad = discapacidadText;
   protected readonly pension = pensionText;
   protected readonly cargo = cargoLabel;
+  protected readonly centro = centroCostoLabel;
 
-  protected ciudad({ ciudad_id, ciudad_texto }: Empleado): string {
+  protected ciudadTexto({ ciudad_id, ciudad_texto }: Empleado): string {
     return ciudadLabel(ciudad_id) || (ciudad_texto ?? '');
-  }
-
-  protected centro({ centro_costo_ciudad }: Empleado): string {
-    return recordOf(centro_costo_ciudad)?.label ?? '';
   }
 
   /** Nobody works for nothing: zero means that it isn't known. */

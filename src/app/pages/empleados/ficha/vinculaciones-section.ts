@@ -13,7 +13,7 @@ import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { MOTIVOS_RETIRO, terminaAntesDeEmpezar, TIPOS_CONTRATO, unidadesDe } from '../contrato-empleado';
 import type { ContratoEmpleado } from '../contrato-empleado';
-import { cargoLabel } from '../empleado';
+import { cargoLabel, centroCostoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
@@ -85,16 +85,13 @@ export class VinculacionesSection {
     },
   });
 
-  protected readonly tipoOpts = [...TIPOS_CONTRATO];
-  protected readonly motivoOpts = [...MOTIVOS_RETIRO];
+  protected readonly contratoTipoOpts = [...TIPOS_CONTRATO];
+  protected readonly motivoRetiroOpts = [...MOTIVOS_RETIRO];
   protected readonly cargo = cargoLabel;
+  protected readonly centro = centroCostoLabel;
   protected readonly pesos = pesos;
 
   protected unidad(contrato: ContratoEmpleado): string {
     return recordOf(unidadesDe(contrato)[0])?.nombre ?? '';
-  }
-
-  protected centro({ centro_costo_ciudad }: ContratoEmpleado): string {
-    return recordOf(centro_costo_ciudad)?.label ?? '';
   }
 }
