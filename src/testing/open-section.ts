@@ -1,4 +1,4 @@
-import { HttpTestingController } from '@angular/common/http/testing';
+import { HttpTestingController, TestRequest } from '@angular/common/http/testing';
 import { Type } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { Messages } from '@core/messages/messages';
@@ -45,7 +45,7 @@ export class OpenSection<Section> {
 
   /** The same for several that wait at once. */
   answerAll(method: string, path: string, answer: (index: number) => object | number): unknown[] {
-    const waiting = this.http.match((one) => one.method === method && one.url === settings.apiBase + path);
+    const waiting = this.waiting(method, path);
     for (const [index, request] of waiting.entries()) {
       const body = answer(index);
       if (typeof body === 'number') request.flush(null, { status: body, statusText: 'refused' });
@@ -53,6 +53,11 @@ export class OpenSection<Section> {
     }
     TestBed.tick();
     return waiting.map(({ request }) => request.body as unknown);
+  }
+
+  /** Requests without an answer, to be answered later. */
+  waiting(method: string, path: string): TestRequest[] {
+    return this.http.match((one) => one.method === method && one.url === settings.apiBase + path);
   }
 
   text(): string {

@@ -38,6 +38,21 @@ describe('AccesosSection', () => {
     expect(isOn('porterias')).toBe(true);
   });
 
+  it('shows what was saved, though an older record arrives after it', async () => {
+    section.ficha.refresh();
+    await turn('master');
+    await section.press('Guardar accesos');
+    const [before, after] = [section.ficha.empleado()!, { ...section.ficha.empleado()!, accesos_apps: { master: true } }];
+    const requests = section.waiting('GET', '/employees/e1');
+    section.answer('PUT', '/employees/e1/accesos', { item: after });
+    requests[0]!.flush({ item: before });
+    await section.settle();
+    expect(isOn('master')).toBe(true);
+    section.answer('GET', '/employees/e1', { item: after });
+    await section.settle();
+    expect(isOn('master')).toBe(true);
+  });
+
   it('has nothing to save once a switch is back where it was', async () => {
     const save = [...document.querySelectorAll('button')].find((one) => one.textContent.includes('Guardar accesos'))!;
     expect(save.disabled).toBe(true);

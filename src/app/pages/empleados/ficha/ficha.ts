@@ -5,7 +5,7 @@ import { openStored } from '@core/files/stored-file';
 import { Openings } from '@core/forms/openings';
 import { latest } from '@core/lists/latest';
 import { AuthService } from '@core/session/auth-service';
-import { catchError, map, of, Subject } from 'rxjs';
+import { catchError, Observable, of, Subject, switchMap } from 'rxjs';
 import type { Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import type { EmpleadoFormTab } from '../form/tabs';
@@ -28,9 +28,12 @@ export class Ficha {
   readonly empleado = this.record.asReadonly();
   readonly canUpdate = computed(() => this.auth.hasPermission('employees.update'));
 
+  /** Newer records that answers brought. */
+  private taken = 0;
+
   private readonly loader = latest({
     wait: true,
-    load: (id: string) => this.employees.get(id).pipe(map(({ item }) => item)),
+    load: (id: string) => this.read(id),
     onAnswer: (empleado) => {
       this.record.set(empleado);
     },
@@ -104,10 +107,8 @@ export class Ficha {
     this.take(sent);
     // The form's own contracts, too.
     this.reloadList('contrato');
-    this.employees
-      .get(sent._id)
+    this.read(sent._id)
       .pipe(
-        map(({ item }) => item),
         catchError(() => of(sent)),
         takeUntilDestroyed(this.destroyRef),
       )
@@ -128,7 +129,15 @@ export class Ficha {
 
   /** A newer record of the same person, as an answer brought it. */
   take(empleado: Empleado): void {
-    if (empleado._id === this.record()?._id) this.record.set(empleado);
+    if (empleado._id !== this.record()?._id) return;
+    this.taken++;
+    this.record.set(empleado);
+  }
+
+  /** What was read before a newer record came is out of date when it arrives: it is read again. */
+  private read(id: string): Observable<Empleado> {
+    const taken = this.taken;
+    return this.employees.get(id).pipe(switchMap(({ item }) => (taken === this.taken ? of(item) : this.read(id))));
   }
 
   /** Lets other sections reload the list of a kind; one that wasn't opened yet reads it when it is. */
