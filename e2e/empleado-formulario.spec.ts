@@ -29,7 +29,6 @@ test('a guard is taken on, leaves and comes back, and nothing typed is lost on t
   const estado = field(page, 'Estado');
   const contrato = async (fecha: string, valor: string, guardar: string): Promise<void> => {
     await field(page, fecha).fill(valor);
-    await field(page, fecha).press('Tab');
     await press(page, guardar);
   };
   await press(page, 'Nueva vinculación');

@@ -29,6 +29,7 @@ const dayOf = (value: string | null | undefined): Date | null => (value?.length 
     <p-datepicker
       [inputId]="inputId()"
       [showIcon]="true"
+      [showOnFocus]="false"
       [showClear]="showClear()"
       [fluid]="true"
       [disabled]="disabled()"
