@@ -1,12 +1,13 @@
 import { ContratoEmpleado, fichaLaboral, MOTIVOS_RETIRO } from '@pages/empleados/contrato-empleado';
 import { Empleado, ESTADOS_CIVILES, TIPOS_SANGRE } from '@pages/empleados/empleado';
+import type { EntradaHistorial } from '@pages/empleados/historial-empleado';
 import type { Rol } from '@pages/roles-permisos/rol';
 import type { TipoEntidadSS } from '@pages/configuracion/catalogos';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import type { Catalogues } from './catalogues';
 import { Chance } from './chance';
-import { dayFrom } from './days';
+import { dayFrom, hoursFrom } from './days';
 import { APELLIDOS, BARRIOS, HOMBRES, MUJERES } from './names';
 import { PEOPLE } from './people';
 
@@ -21,6 +22,27 @@ export interface Employees {
 interface Around extends Catalogues {
   roles: Collection<Rol>;
   unidades: Collection<UnidadNegocio>;
+}
+
+const ANOTADO = [
+  ['Cambio de puesto', 'Pasa a la portería principal desde el próximo turno.'],
+  ['felicitación', 'El cliente agradeció su atención durante la emergencia.'],
+  ['Llamado de atención', 'Llegó tarde a la entrega de puesto.\nSe compromete a llegar quince minutos antes.'],
+] as const;
+
+/** Few people have a history, and one a long one. */
+function historialDe(index: number, now: Date): EntradaHistorial[] {
+  const length = index === 6 ? 13 : index % 9 === 6 ? 2 : 0;
+  return Array.from({ length }, (_, entry) => {
+    const [titulo, contenido] = ANOTADO[entry % ANOTADO.length] ?? ANOTADO[0];
+    return {
+      titulo,
+      contenido,
+      fecha: hoursFrom(now, (entry * 25 - 400) * 24),
+      autor_nombre: 'CLAUDIA PATRICIA OSPINA SALAZAR',
+      archivos: [],
+    };
+  });
 }
 
 /** The people of the company and their contracts; the first ones can sign in. */
@@ -134,7 +156,7 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
       master_centros_costo: typeof person?.centros === 'number' ? centros.slice(0, person.centros).map((centro) => centro._id) : [],
       master_cc_todos: person?.centros === 'todos',
       is_superadmin: person?.role === 'superadmin',
-      historial: [],
+      historial: historialDe(index, now),
     };
   });
   return { empleados: new Collection(empleados), contratos: new Collection(all) };

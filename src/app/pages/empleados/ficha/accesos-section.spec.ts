@@ -1,4 +1,4 @@
-import { OpenSection } from '../../../../testing/open-section';
+import { OpenSection } from '@testing/open-section';
 import { AccesosSection } from './accesos-section';
 import { vistaDelRol } from './rol-del-empleado';
 

@@ -1,4 +1,4 @@
-import { OpenSection } from '../../../../testing/open-section';
+import { OpenSection } from '@testing/open-section';
 import type { EntregaDotacion } from '../entrega-dotacion';
 import { filaDe, itemsDe } from './dotacion-items';
 import { dotResumen } from './dotacion-resumen';

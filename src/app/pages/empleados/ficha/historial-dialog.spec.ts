@@ -1,4 +1,4 @@
-import { OpenSection } from '../../../../testing/open-section';
+import { OpenSection } from '@testing/open-section';
 import { HistorialSection } from './historial-section';
 
 const UPLOADS = '/uploads/employees/historial';

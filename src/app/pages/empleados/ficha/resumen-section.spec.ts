@@ -1,4 +1,4 @@
-import { OpenSection } from '../../../../testing/open-section';
+import { OpenSection } from '@testing/open-section';
 import type { Empleado } from '../empleado';
 import { ResumenSection } from './resumen-section';
 

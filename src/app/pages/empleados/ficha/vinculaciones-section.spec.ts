@@ -1,4 +1,4 @@
-import { OpenSection } from '../../../../testing/open-section';
+import { OpenSection } from '@testing/open-section';
 import { conUnidadPrincipal, VinculacionesSection } from './vinculaciones-section';
 
 it.each([
