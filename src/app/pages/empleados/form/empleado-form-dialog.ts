@@ -65,18 +65,11 @@ export class EmpleadoFormDialog {
 
   protected readonly saveLabel = computed(() => {
     const tab = this.store.activeTab();
-    if (this.store.empLocked() && tab === 'personal') return 'Crear y continuar';
-    return tab === 'accesos' ? 'Guardar rol' : `Guardar ${EMPLEADO_TABS.find(({ id }) => id === tab)?.header}`;
+    return this.store.empLocked() && tab === 'personal' ? 'Crear y continuar' : EMPLEADO_TABS.find(({ id }) => id === tab)?.save;
   });
 
   /** A save that overtakes the photo would leave it out. */
   protected readonly waitsForPhoto = computed(() => !!this.personal()?.uploading());
-
-  /** Every button saves the whole record; the tab only says what has to be there first. */
-  protected save(): void {
-    const tab = this.store.activeTab();
-    this.store.saveTab(tab === 'accesos' ? 'rol' : tab);
-  }
 
   protected onClose(): void {
     if (!this.store.saving.busy()) this.visible.set(false);

@@ -7,6 +7,7 @@ import { saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
+import { fullNameOf } from '@core/names/references';
 import { map, Observable } from 'rxjs';
 import type { Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
@@ -22,9 +23,6 @@ import {
 } from './empleado-form';
 import type { EmpleadoFormTab } from './tabs';
 import { explicarValidacion } from './validacion';
-
-/** The tab whose button was pressed; the role's calls itself so. */
-export type SavedTab = Exclude<EmpleadoFormTab, 'accesos'> | 'rol';
 
 /** What the tabs of the employee form edit together, and its saves. */
 @Injectable()
@@ -79,7 +77,8 @@ export class EmpleadoFormStore {
     this.before = { ...this.before, ...fields };
   }
 
-  saveTab(tab: SavedTab): void {
+  /** Every tab's button saves the whole record; the tab only says what has to be there first. */
+  saveTab(tab: EmpleadoFormTab): void {
     const { cedula, nombres, apellidos, fecha_terminacion, fecha_terminacion_motivo } = this.form();
     if (tab === 'personal' && (!cedula || !nombres || !apellidos)) {
       this.messages.warn('Faltan datos', 'Cédula, nombres y apellidos son obligatorios.');
@@ -98,7 +97,7 @@ export class EmpleadoFormStore {
     else this.checkDuplicateThenPersist(tab, body);
   }
 
-  private checkDuplicateThenPersist(tab: SavedTab, body: Partial<Empleado>): void {
+  private checkDuplicateThenPersist(tab: EmpleadoFormTab, body: Partial<Empleado>): void {
     const cedula = body.cedula?.trim();
     if (!cedula) {
       this.persist(tab, body);
@@ -107,7 +106,7 @@ export class EmpleadoFormStore {
     this.saving.run(this.employees.list({ search: cedula, limit: 5 }), {
       done: ({ items }, here) => {
         if (!here) return;
-        const existing = items.find((item) => item.cedula.trim() === cedula);
+        const existing = items.find(({ cedula: theirs }: Partial<Empleado>) => theirs?.trim() === cedula);
         if (existing) void this.promptOpenExisting(existing);
         else this.persist(tab, body);
       },
@@ -119,7 +118,7 @@ export class EmpleadoFormStore {
   }
 
   private async promptOpenExisting(empleado: Empleado): Promise<void> {
-    const nombre = `${empleado.nombres} ${empleado.apellidos}`.trim() || 'un empleado';
+    const nombre = fullNameOf(empleado, 'un empleado');
     const estado = (empleado.estado as string) || 'sin estado';
     const open = await this.questions.ask({
       header: 'Cédula ya registrada',
@@ -131,7 +130,7 @@ export class EmpleadoFormStore {
     if (open) this.openExisting(empleado);
   }
 
-  private persist(tab: SavedTab, body: Partial<Empleado>): void {
+  private persist(tab: EmpleadoFormTab, body: Partial<Empleado>): void {
     const id = this.storedId();
     this.saving.run(id ? this.update(id, body) : this.employees.create(conPrimerContrato(body)), {
       done: ({ item }, here) => {
