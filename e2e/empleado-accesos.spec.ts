@@ -23,7 +23,7 @@ test('a guard becomes a colleague at the console: role, sites, access, and a pas
   await page.keyboard.press('Escape');
 
   await page.getByRole('button', { name: 'Cambiar' }).click();
-  await page.locator('#rol').click();
+  await page.getByRole('combobox', { name: 'Rol asignado' }).click();
   await page.getByRole('option', { name: 'Recursos Humanos' }).click();
   await page.getByRole('button', { name: 'Guardar rol' }).click();
   await expect(page.getByText('Hojas de vida, nómina y ausencias.')).toBeVisible();

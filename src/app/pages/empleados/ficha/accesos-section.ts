@@ -8,6 +8,7 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { fullNameOf, idOf, recordOf } from '@core/names/references';
+import { Field } from '@shared/fields/field';
 import { Button } from 'primeng/button';
 import { MultiSelect } from 'primeng/multiselect';
 import { ToggleSwitch } from 'primeng/toggleswitch';
@@ -37,7 +38,7 @@ const PRIMER_INGRESO = 'Clave reseteada. El usuario deberá cambiarla en su prim
 /** What the employee may use and see: role, cost centres, applications, and a new password. */
 @Component({
   selector: 'mv-accesos-section',
-  imports: [Button, FormsModule, MultiSelect, SectionCard, ToggleSwitch],
+  imports: [Button, Field, FormsModule, MultiSelect, SectionCard, ToggleSwitch],
   templateUrl: './accesos-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

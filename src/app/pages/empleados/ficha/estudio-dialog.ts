@@ -4,6 +4,8 @@ import { fileNameFromUrl, isImageUrl } from '@core/files/file-url';
 import { Messages } from '@core/messages/messages';
 import { FileZone } from '@shared/fields/file-zone';
 import { DayField } from '@shared/fields/day-field';
+import { Field } from '@shared/fields/field';
+import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { esCurso, NIVELES_ESTUDIO } from '../estudio-empleado';
@@ -17,7 +19,7 @@ const CURSO_PEIS = { label: 'Curso PEIS', value: 'curso_peis' };
 /** Edits one study with its proofs: stored ones, and those that go up with the save. */
 @Component({
   selector: 'mv-estudio-dialog',
-  imports: [DayField, FileZone, FormsModule, InputText, Select, SubRegistroDialog],
+  imports: [DayField, Field, FileZone, Fluid, FormsModule, InputText, Select, SubRegistroDialog],
   templateUrl: './estudio-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -6,6 +6,8 @@ import type { Parentesco } from '@pages/configuracion/catalogos';
 import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
+import { Field } from '@shared/fields/field';
+import { Fluid } from 'primeng/fluid';
 import { AutoComplete } from 'primeng/autocomplete';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
@@ -32,6 +34,8 @@ import { subRegistros } from './sub-registros';
     CapitalizePipe,
     Dato,
     DayField,
+    Field,
+    Fluid,
     FormsModule,
     HijosForm,
     InputText,

@@ -33,8 +33,8 @@ describe('an entry of the history', () => {
     [...document.querySelectorAll('button')].filter((one) => one.textContent.includes('Crear entrada')).at(-1)!;
 
   it('takes ten files, each for itself, and waits for them', async () => {
-    await write('#hist-titulo', ' Felicitación ');
-    await write('#hist-contenido', 'Bien.');
+    await write('input[type=text], input:not([type])', ' Felicitación ');
+    await write('textarea', 'Bien.');
     await attach(1, 6 * 2 ** 20, ...Array<number>(10).fill(1));
     expect(section.told).toEqual([
       'Algunos archivos no se agregaron: Solo caben 10 más en esta entrada.',
@@ -61,8 +61,8 @@ describe('an entry of the history', () => {
   });
 
   it('needs a title and a text', async () => {
-    await write('#hist-titulo', '  ');
-    await write('#hist-contenido', 'Bien.');
+    await write('input[type=text], input:not([type])', '  ');
+    await write('textarea', 'Bien.');
     expect(create().disabled).toBe(true);
   });
 });

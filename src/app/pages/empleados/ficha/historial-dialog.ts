@@ -5,6 +5,7 @@ import { chosenFiles } from '@core/files/chosen-files';
 import { Uploads } from '@core/files/uploads';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
+import { Field } from '@shared/fields/field';
 import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
@@ -18,7 +19,7 @@ const MOST_MB = 5;
 /** Writes an entry of the history. What was typed and attached waits for the next opening, until it is given up. */
 @Component({
   selector: 'mv-historial-dialog',
-  imports: [Button, Dialog, FormsModule, InputText, Textarea],
+  imports: [Button, Dialog, Field, FormsModule, InputText, Textarea],
   templateUrl: './historial-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

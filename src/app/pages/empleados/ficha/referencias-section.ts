@@ -3,6 +3,8 @@ import { FormsModule } from '@angular/forms';
 import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
 import { ListFaces } from '@shared/page/list-faces';
+import { Field } from '@shared/fields/field';
+import { Fluid } from 'primeng/fluid';
 import { Button } from 'primeng/button';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
@@ -36,6 +38,8 @@ export function faltaEnReferencia({ tipo, celular, empresa, nombre, parentesco_i
     Adjunto,
     ArchivoRegistro,
     Button,
+    Field,
+    Fluid,
     FormsModule,
     InputNumber,
     InputText,

@@ -10,6 +10,8 @@ import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { Field } from '@shared/fields/field';
+import { Fluid } from 'primeng/fluid';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -45,6 +47,8 @@ import { subRegistros } from './sub-registros';
     DayField,
     DecimalField,
     FechaPipe,
+    Field,
+    Fluid,
     FormsModule,
     InputText,
     ListFaces,

@@ -4,9 +4,11 @@ import { FormDialog } from '@shared/page/form-dialog';
 import type { SubRegistros } from './sub-registros';
 
 /**
- * The dialog that edits one record of a section, on a grid of two columns:
+ * The dialog that edits one record of a section:
  *
- *   <mv-sub-registro-dialog [of]="documentos"><ng-template> … fields … </ng-template></mv-sub-registro-dialog>
+ *   <mv-sub-registro-dialog [of]="documentos">
+ *     <ng-template><p-fluid class="grid gap-4 sm:grid-cols-2"> … fields … </p-fluid></ng-template>
+ *   </mv-sub-registro-dialog>
  */
 @Component({
   selector: 'mv-sub-registro-dialog',
@@ -24,7 +26,7 @@ import type { SubRegistros } from './sub-registros';
       (save)="registros.submitSub()"
     >
       <ng-template>
-        <div class="grid gap-4 sm:grid-cols-2"><ng-container [ngTemplateOutlet]="fields()" /></div>
+        <ng-container [ngTemplateOutlet]="fields()" />
       </ng-template>
     </mv-form-dialog>
   `,

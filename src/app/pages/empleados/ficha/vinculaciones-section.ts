@@ -7,6 +7,8 @@ import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
+import { Field } from '@shared/fields/field';
+import { Fluid } from 'primeng/fluid';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -36,6 +38,8 @@ export function conUnidadPrincipal(contrato: Partial<ContratoEmpleado>): Partial
     Button,
     DayField,
     FechaPipe,
+    Field,
+    Fluid,
     FormsModule,
     InputText,
     ListFaces,
