@@ -72,6 +72,8 @@ let stopping = false;
 async function stopAll(signal: NodeJS.Signals): Promise<void> {
   if (stopping) return;
   stopping = true;
+  // Their last words mean nothing to anybody.
+  for (const { stdout, stderr } of running) [stdout, stderr].forEach((stream) => stream?.destroy());
   await Promise.all([...running].map(stop));
   process.exit(signal === 'SIGINT' ? 0 : 1);
 }
