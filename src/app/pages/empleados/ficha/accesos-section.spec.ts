@@ -32,20 +32,32 @@ describe('AccesosSection', () => {
     section.ficha.take({ ...section.ficha.empleado()!, accesos_apps: { master: true }, master_centros_costo: ['cali'] });
     await section.settle();
     expect(['portal_empleados', 'master', 'porterias'].map(isOn)).toEqual([false, true, true]);
+    const item = section.ficha.empleado()!;
     await section.press('Guardar');
-    const scope = section.answer('PUT', '/employees/e1/master-scope', { item: section.ficha.empleado()! });
-    expect(scope).toMatchObject({ master_cc_todos: true });
+    section.answer('GET', '/employees/e1', { item });
+    const scope = section.answer('PUT', '/employees/e1/master-scope', { item: { ...item, master_cc_todos: true } });
+    expect(scope).toEqual({ master_centros_costo: ['cali'], master_cc_todos: true });
     expect(isOn('porterias')).toBe(true);
+  });
+
+  it('saves what was changed here over what a colleague has saved meanwhile', async () => {
+    await turn('master');
+    await section.press('Guardar accesos');
+    section.answer('GET', '/employees/e1', { item: { _id: 'e1', accesos_apps: { portal_empleados: false, porterias: true } } });
+    expect(section.answer('PUT', '/employees/e1/accesos', { item: section.ficha.empleado()! })).toEqual({
+      accesos_apps: { portal_empleados: false, master: true, vl_rondero: false, vl_supervisor: false, porterias: true },
+    });
   });
 
   it('shows what was saved, though an older record arrives after it', async () => {
     section.ficha.refresh();
+    const [late] = section.waiting('GET', '/employees/e1');
     await turn('master');
     await section.press('Guardar accesos');
     const [before, after] = [section.ficha.empleado()!, { ...section.ficha.empleado()!, accesos_apps: { master: true } }];
-    const requests = section.waiting('GET', '/employees/e1');
+    section.answer('GET', '/employees/e1', { item: before });
     section.answer('PUT', '/employees/e1/accesos', { item: after });
-    requests[0]!.flush({ item: before });
+    late!.flush({ item: before });
     await section.settle();
     expect(isOn('master')).toBe(true);
     section.answer('GET', '/employees/e1', { item: after });
@@ -66,6 +78,7 @@ describe('AccesosSection', () => {
     await turn('master');
     await section.press('Guardar accesos');
     const item = { ...section.ficha.empleado()!, accesos_apps: { master: true } };
+    section.answer('GET', '/employees/e1', { item: section.ficha.empleado()! });
     section.answer('PUT', '/employees/e1/accesos', { item, user_provisioned: true });
     await section.press('Resetear clave');
     section.answer('POST', '/employees/e1/reset-password', {});

@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
 import { errorCode } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
+import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { capitalizePersonName } from '@core/names/capitalize';
@@ -12,6 +13,7 @@ import { Field } from '@shared/fields/field';
 import { Button } from 'primeng/button';
 import { MultiSelect } from 'primeng/multiselect';
 import { ToggleSwitch } from 'primeng/toggleswitch';
+import { map } from 'rxjs';
 import { APPS_EMPLEADO } from '../empleado';
 import type { AppEmpleado, Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
@@ -30,8 +32,19 @@ const APPS: readonly { key: AppEmpleado; icon: string; descripcion: string }[] =
 
 type Accesos = Record<AppEmpleado, boolean>;
 
-const accesosDe = ({ accesos_apps }: Empleado): Accesos =>
-  Object.fromEntries(APPS.map(({ key }) => [key, !!accesos_apps?.[key]])) as Accesos;
+const accesosDe = (empleado: Empleado | null): Accesos =>
+  Object.fromEntries(APPS.map(({ key }) => [key, !!empleado?.accesos_apps?.[key]])) as Accesos;
+
+/** The cost centres whose people and sites the employee sees in the console. */
+interface Alcance {
+  master_centros_costo: readonly string[];
+  master_cc_todos: boolean;
+}
+
+const alcanceDe = (empleado: Empleado | null): Alcance => ({
+  master_centros_costo: (empleado?.master_centros_costo ?? []).flatMap((centro) => idOf(centro) ?? []),
+  master_cc_todos: !!empleado?.master_cc_todos,
+});
 
 const PRIMER_INGRESO = 'Clave reseteada. El usuario deberá cambiarla en su primer ingreso.';
 
@@ -53,16 +66,15 @@ export class AccesosSection {
   protected readonly apps = APPS.map((app) => ({ ...app, label: APPS_EMPLEADO[app.key] }));
   protected readonly rol = computed(() => vistaDelRol(recordOf(this.ficha.empleado()?.role_id)));
 
-  /** The switches as stored; what was changed here is laid over them, so that another save of the record keeps it. */
-  private readonly stored = computed(() => accesosDe(this.ficha.empleado() ?? ({} as Empleado)));
-  private readonly changed = signal<Partial<Accesos>>({});
-  protected readonly accesos = computed<Accesos>(() => ({ ...this.stored(), ...this.changed() }));
-  protected readonly accesosDirty = computed(() => APPS.some(({ key }) => this.accesos()[key] !== this.stored()[key]));
+  /* As stored, with what was changed here laid over it: another save of the record keeps it. */
+  private readonly accesosOriginal = computed(() => accesosDe(this.ficha.empleado()));
+  private readonly accesosChanges = signal<Partial<Accesos>>({});
+  protected readonly accesos = computed<Accesos>(() => ({ ...this.accesosOriginal(), ...this.accesosChanges() }));
+  protected readonly accesosDirty = computed(() => APPS.some(({ key }) => this.accesos()[key] !== this.accesosOriginal()[key]));
 
-  protected readonly ccTodos = signal(false);
-  protected readonly ccSeleccionados = signal<readonly string[]>([]);
-  /** The scope as it was read last: only while it still is, a newer record may fill it again. */
-  private ccLeido = '';
+  private readonly alcanceOriginal = computed(() => alcanceDe(this.ficha.empleado()));
+  private readonly alcanceChanges = signal<Partial<Alcance>>({});
+  protected readonly alcance = computed<Alcance>(() => ({ ...this.alcanceOriginal(), ...this.alcanceChanges() }));
 
   protected readonly savingCc = operation();
   protected readonly savingAccesos = operation();
@@ -70,30 +82,33 @@ export class AccesosSection {
 
   constructor() {
     this.centrosCosto.load();
-    effect(() => {
-      const empleado = this.ficha.empleado();
-      untracked(() => {
-        if (empleado && (!this.ccLeido || this.ccLeido === this.ccEscrito())) this.hydrateCc(empleado);
-      });
-    });
   }
 
   protected onAccesosChange(key: AppEmpleado, tiene: boolean): void {
-    this.changed.update((changed) => ({ ...changed, [key]: tiene }));
+    this.accesosChanges.update((changes) => ({ ...changes, [key]: tiene }));
   }
 
   protected resetAccesos(): void {
-    this.changed.set({});
+    this.accesosChanges.set({});
+  }
+
+  protected onAlcanceChange(change: Partial<Alcance>): void {
+    this.alcanceChanges.update((changes) => ({ ...changes, ...change }));
   }
 
   protected saveCcScope(): void {
     const id = this.ficha.empleado()?._id;
     if (!id || !this.ficha.canUpdate()) return;
-    const body = { master_centros_costo: this.ccSeleccionados(), master_cc_todos: this.ccTodos() };
-    this.savingCc.run(this.api.put<Partial<ItemAnswer<Empleado>>>(apiPath`/employees/${id}/master-scope`, body), {
+    const save = saveWhole({
+      read: () => this.employees.get(id).pipe(map(({ item }) => alcanceDe(item))),
+      before: this.alcanceOriginal(),
+      after: this.alcance(),
+      write: (alcance) => this.api.put<Partial<ItemAnswer<Empleado>>>(apiPath`/employees/${id}/master-scope`, alcance),
+    });
+    this.savingCc.run(save, {
       done: ({ item }) => {
         if (item) {
-          this.hydrateCc(item);
+          this.alcanceChanges.set({});
           this.ficha.take(item);
         }
         this.messages.success('Centros de costo actualizados');
@@ -107,9 +122,15 @@ export class AccesosSection {
   protected saveAccesos(): void {
     const id = this.ficha.empleado()?._id;
     if (!id) return;
-    this.savingAccesos.run(this.employees.updateAccesos(id, this.accesos()), {
+    const save = saveWhole({
+      read: () => this.employees.get(id).pipe(map(({ item }) => accesosDe(item))),
+      before: this.accesosOriginal(),
+      after: this.accesos(),
+      write: (accesos) => this.employees.updateAccesos(id, accesos),
+    });
+    this.savingAccesos.run(save, {
       done: ({ item, user_provisioned }) => {
-        this.changed.set({});
+        this.accesosChanges.set({});
         this.ficha.take(item);
         this.ficha.saved(item);
         if (user_provisioned) this.messages.success('Usuario creado', PRIMER_INGRESO, { life: 8000 });
@@ -151,15 +172,5 @@ export class AccesosSection {
         this.messages.error('Error', detail, { life: 8000 });
       },
     });
-  }
-
-  private hydrateCc({ master_centros_costo, master_cc_todos }: Empleado): void {
-    this.ccTodos.set(!!master_cc_todos);
-    this.ccSeleccionados.set((master_centros_costo ?? []).flatMap((centro) => idOf(centro) ?? []));
-    this.ccLeido = this.ccEscrito();
-  }
-
-  private ccEscrito(): string {
-    return JSON.stringify([this.ccTodos(), this.ccSeleccionados()]);
   }
 }
