@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { Kit } from '@core/theme/kit';
 import { inZone } from '@testing/in-zone';
 import { DayField } from './day-field';
 
@@ -7,14 +6,13 @@ describe('the day field', () => {
   inZone('America/Bogota');
 
   async function field(value: string | null) {
-    TestBed.inject(Kit);
     const fixture = TestBed.createComponent(DayField);
     fixture.componentRef.setInput('inputId', 'nacimiento');
     const changed = vi.fn();
     fixture.componentInstance.registerOnChange(changed);
     fixture.componentInstance.writeValue(value);
     await fixture.whenStable();
-    return { input: (fixture.nativeElement as HTMLElement).querySelector('input')!, changed };
+    return { input: (fixture.nativeElement as HTMLElement).querySelector('input')!, changed, settled: () => fixture.whenStable() };
   }
 
   it.each([
@@ -29,16 +27,30 @@ describe('the day field', () => {
     expect(changed).not.toHaveBeenCalled();
   });
 
-  it('gives the midnight of the typed day, also of the year with another clock', async () => {
-    const { input, changed } = await field(null);
-    for (const [typed, value] of [
-      ['01/03/2026', '2026-03-01T05:00:00.000Z'],
-      ['15/06/1992', '1992-06-15T04:00:00.000Z'],
-      ['', null],
-    ]) {
-      input.value = typed!;
-      input.dispatchEvent(new Event('input'));
-      expect(changed).toHaveBeenLastCalledWith(value);
-    }
+  it.each([
+    ['01/03/2026', '2026-03-01T05:00:00.000Z'],
+    ['1-3-2026', '2026-03-01T05:00:00.000Z'],
+    ['01032026', '2026-03-01T05:00:00.000Z'],
+    // That year the country had another clock.
+    ['15/06/1992', '1992-06-15T04:00:00.000Z'],
+    ['', null],
+  ])('takes %s as it is typed', async (typed, value) => {
+    const { input, changed } = await field('2020-01-01T05:00:00.000Z');
+    input.value = typed;
+    input.dispatchEvent(new Event('input'));
+    expect(changed).toHaveBeenLastCalledWith(value);
   });
+
+  it.each(['31/02/2026', '05/03/26', '2026-03-05', 'ayer'])(
+    'gives the day back that stood there when somebody leaves %s',
+    async (typed) => {
+      const { input, changed, settled } = await field('2020-01-01T05:00:00.000Z');
+      input.value = typed;
+      input.dispatchEvent(new Event('input'));
+      await settled();
+      input.dispatchEvent(new Event('blur'));
+      await settled();
+      expect([input.value, changed.mock.calls.length]).toEqual(['01/01/2020', 0]);
+    },
+  );
 });

@@ -1,44 +1,87 @@
 import {
+  afterRenderEffect,
   booleanAttribute,
   ChangeDetectionStrategy,
   Component,
   ElementRef,
   forwardRef,
-  inject,
   input,
+  linkedSignal,
   signal,
   viewChild,
 } from '@angular/core';
 import { ControlValueAccessor, FormsModule, NG_VALUE_ACCESSOR } from '@angular/forms';
-import { instantOf, localMidnightIso, noonDate } from '@core/days/days';
+import { dayParts, instantOf, localMidnightIso, noonDate, twoDigits } from '@core/days/days';
 import { DatePicker } from 'primeng/datepicker';
+import { InputText } from 'primeng/inputtext';
 
 /** A day without a time is that calendar day; anything else is an instant, read in the browser's zone. */
 const dayOf = (value: string | null | undefined): Date | null => (value?.length === 10 ? noonDate(value) : instantOf(value));
+
+function show(day: Date | null): string {
+  const [year, month, date] = dayParts(day) ?? [];
+  return year && month && date ? `${twoDigits(date)}/${twoDigits(month)}/${year}` : '';
+}
+
+/** A day as people type it: 5/3/2026, 05-03-2026, 05032026. */
+export function readDay(text: string): Date | null {
+  const parts = text.trim().replace(/^(\d\d)(\d\d)(\d{4})$/, '$1/$2/$3');
+  const [, day = 0, month = 0, year = 0] = /^(\d{1,2})[/. -](\d{1,2})[/. -](\d{4})$/.exec(parts)?.map(Number) ?? [];
+  const date = new Date(year, month - 1, day);
+  return year >= 1900 && date.getDate() === day && date.getMonth() === month - 1 ? date : null;
+}
 
 /**
  * A day as records keep it: an ISO text, midnight of the picked day. So a form holds its record as it travels,
  * and a day that nobody touches stays as it was stored:
  *
- *   <mv-day-field inputId="nacimiento" [(ngModel)]="form.fecha_nacimiento" />
+ *   <mv-field label="Fecha nacimiento"><mv-day-field [(ngModel)]="form.fecha_nacimiento" /></mv-field>
+ *
+ * The kit's own field draws its calendar in advance, which makes forms with several days slow to open: here it
+ * comes when it is asked for.
  */
 @Component({
   selector: 'mv-day-field',
-  imports: [DatePicker, FormsModule],
+  imports: [DatePicker, FormsModule, InputText],
   template: `
-    <p-datepicker
-      [inputId]="inputId()"
-      [showIcon]="true"
-      [showOnFocus]="false"
-      [showClear]="showClear()"
+    <input
+      #field
+      pInputText
+      inputmode="numeric"
+      autocomplete="off"
+      [attr.id]="inputId()"
       [fluid]="true"
       [disabled]="disabled()"
-      [ngModel]="day()"
-      (ngModelChange)="pick($event)"
-      (onBlur)="touched()"
+      [value]="text()"
+      (input)="type($any($event.target).value)"
+      (blur)="text.set(show(day())); touched()"
     />
+    @if (showClear() && day() && !disabled()) {
+      <button type="button" class="pi pi-times" aria-label="Limpiar" (click)="pick(null)"></button>
+    }
+    <button
+      type="button"
+      class="pi pi-calendar"
+      aria-label="Elegir fecha"
+      aria-haspopup="dialog"
+      [disabled]="disabled()"
+      (click)="choosing.set(true)"
+    ></button>
+    @if (choosing()) {
+      <!-- Only its calendar is seen, which opens when this has the focus. -->
+      <div class="pointer-events-none absolute inset-0 opacity-0">
+        <p-datepicker
+          ariaLabel="Elegir fecha"
+          [readonlyInput]="true"
+          [fluid]="true"
+          [ngModel]="day()"
+          (ngModelChange)="pick($event)"
+          (onClose)="close()"
+        />
+      </div>
+    }
   `,
-  host: { class: 'block' },
+  host: { class: 'mv-day-field' },
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DayField), multi: true }],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -46,17 +89,19 @@ export class DayField implements ControlValueAccessor {
   readonly inputId = input<string>();
   readonly showClear = input(false, { transform: booleanAttribute });
 
-  private readonly picker = viewChild.required(DatePicker);
   protected readonly day = signal<Date | null>(null);
+  /** What stands in the field: the day, or what is being typed. */
+  protected readonly text = linkedSignal(() => show(this.day()));
+  protected readonly show = show;
   protected readonly disabled = signal(false);
+  protected readonly choosing = signal(false);
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  private readonly calendar = viewChild<DatePicker, ElementRef<HTMLElement>>(DatePicker, { read: ElementRef });
   protected touched: () => void = () => undefined;
   private changed: (value: string | null) => void = () => undefined;
 
   constructor() {
-    // A day that is pasted with the mouse counts like one that is typed.
-    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('input', () => (this.picker().isKeydown = true), {
-      capture: true,
-    });
+    afterRenderEffect(() => this.calendar()?.nativeElement.querySelector('input')?.focus());
   }
 
   writeValue(value: string | null | undefined): void {
@@ -73,6 +118,18 @@ export class DayField implements ControlValueAccessor {
 
   setDisabledState(disabled: boolean): void {
     this.disabled.set(disabled);
+  }
+
+  /** What is no day yet changes nothing; left like that, it gives way to the day before it. */
+  protected type(text: string): void {
+    const day = readDay(text);
+    if (day || !text.trim()) this.pick(day);
+    this.text.set(text);
+  }
+
+  protected close(): void {
+    if (this.calendar()?.nativeElement.contains(document.activeElement)) this.field().nativeElement.focus();
+    this.choosing.set(false);
   }
 
   protected pick(day: Date | null): void {
