@@ -6,7 +6,8 @@ const VOWEL = /[aeiouáéíóúü]/;
 
 type Mode = 'persona' | 'un';
 
-const lower = (text: string): string => text.toLocaleLowerCase('es-CO');
+// Spanish has no rules of its own here, and the functions that ask for a language are many times slower.
+const lower = (text: string): string => text.toLowerCase();
 const keyOf = (piece: string): string => lower(piece).replace(/[^\p{L}\p{N}]/gu, '');
 
 function capitalizeWord(piece: string, first: boolean, previous: string, mode: Mode): string {
@@ -14,13 +15,13 @@ function capitalizeWord(piece: string, first: boolean, previous: string, mode: M
   if (!key || /^\p{N}/u.test(key)) return piece;
   if (!first && (CONNECTORS.has(key) || (ARTICLES.has(key) && CONNECTORS.has(previous)))) return lower(piece);
   if (mode === 'un') {
-    if (ACRONYMS.has(key)) return piece.toLocaleUpperCase('es-CO');
-    const inCapitals = piece === piece.toLocaleUpperCase('es-CO') && /\p{Lu}/u.test(piece);
+    if (ACRONYMS.has(key)) return piece.toUpperCase();
+    const inCapitals = piece === piece.toUpperCase() && /\p{Lu}/u.test(piece);
     if (inCapitals && key.length > 1 && !VOWEL.test(key) && !/\p{N}/u.test(key)) return piece;
-    if (key.length > 1 && ROMAN.test(key)) return piece.toLocaleUpperCase('es-CO');
+    if (key.length > 1 && ROMAN.test(key)) return piece.toUpperCase();
   }
   return lower(piece).replace(/(^|\.)([^\p{L}.]*)(\p{L})/gu, (_, start: string, between: string, letter: string) => {
-    return start + between + letter.toLocaleUpperCase('es-CO');
+    return start + between + letter.toUpperCase();
   });
 }
 
