@@ -9,13 +9,13 @@ import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
+import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { ListFaces } from '@shared/page/list-faces';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
-import { Field } from '@shared/fields/field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { MultiSelect } from 'primeng/multiselect';
@@ -74,12 +74,12 @@ export class ContratosForm {
 
   protected readonly tipos = [...TIPOS_CONTRATO];
   protected readonly motivos = [...MOTIVOS_RETIRO];
-  /** Active sites, and those that the contract already has. */
+  /** Active sites, and those that the contract has although they closed since. */
   protected readonly unidades = computed(() => {
     const activas = this.catalogos.unidades.items();
-    const propias = this.contratos.all().flatMap((contrato) => unidadesDe(contrato).flatMap((unidad) => recordOf(unidad) ?? []));
-    const elegidas = this.contratoForm().un_ids ?? [];
-    return [...activas, ...propias.filter(({ _id }) => elegidas.includes(_id) && !activas.some((activa) => activa._id === _id))];
+    const contrato = this.contratos.all().find(({ _id }) => _id === this.contratoFormId());
+    const propias = contrato ? unidadesDe(contrato).flatMap((unidad) => recordOf(unidad) ?? []) : [];
+    return [...activas, ...propias.filter((propia) => !activas.some(({ _id }) => _id === propia._id))];
   });
 
   protected readonly contratoCargoLabel = cargoLabel;
