@@ -10,9 +10,12 @@ import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { exportWorkbook } from '@core/spreadsheets/export-workbook';
+import { DayField } from '@shared/fields/day-field';
 import { DecimalField } from '@shared/fields/decimal-field';
+import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { MoneyField } from '@shared/fields/money-field';
+import { SuggestField } from '@shared/fields/suggest-field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
@@ -27,10 +30,10 @@ const DEPOSITO = {
     ),
 };
 
-/** Amounts, decimals and files, in a dialog that saves them. */
+/** Amounts, decimals, days, suggestions; and files, in a dialog that saves them. */
 @Component({
   selector: 'mv-campos-section',
-  imports: [Button, DecimalField, FileZone, FormDialog, InputText, MoneyField, ReactiveFormsModule],
+  imports: [Button, DayField, DecimalField, Field, FileZone, FormDialog, InputText, MoneyField, ReactiveFormsModule, SuggestField],
   templateUrl: './campos-section.html',
   providers: [Uploads, { provide: ApiService, useValue: DEPOSITO }],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,7 +45,11 @@ export class CamposSection {
   protected readonly form = new FormGroup({
     salario: new FormControl<number | null>(1423500),
     estatura: new FormControl<number | null>(1.72),
+    ingreso: new FormControl<string | null>('2026-03-01T05:00:00.000Z'),
   });
+  protected readonly ciudad = signal('');
+  protected readonly ciudades = (query: string): string[] =>
+    ['Buenaventura', 'Cali', 'Palmira', 'Popayán'].filter((name) => name.toLowerCase().includes(query.toLowerCase()));
   protected readonly abierto = signal(false);
   protected readonly archivos = signal<Archivo[]>([]);
   protected readonly soportes = uploadBatch({
