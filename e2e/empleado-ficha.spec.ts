@@ -28,7 +28,9 @@ test('a document keeps its file when the save is refused, and a study goes to th
   const document = file.getByRole('listitem').filter({ hasText: 'Carné nuevo' });
   const opened = page.waitForEvent('popup');
   await document.getByRole('button', { name: 'Abrir' }).click();
-  expect(decodeURIComponent((await opened).url())).toMatch(/carné\.pdf$/);
+  const tab = await opened;
+  expect(decodeURIComponent(tab.url())).toMatch(/carné\.pdf$/);
+  await tab.close();
 
   const studies = file.locator('mv-estudios-section');
   const courses = file.locator('mv-cursos-section');
