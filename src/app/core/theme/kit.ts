@@ -1,5 +1,6 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { nameChoices } from '@core/choice-names';
+import { refuseStrayFiles } from '@core/files/stray-files';
 import { giveFocusBack } from '@core/focus-back';
 import { registerPalabrasFilter } from '@core/lists/word-filter';
 import { FilterService } from 'primeng/api';
@@ -23,5 +24,6 @@ export class Kit {
     const document = inject(DOCUMENT);
     giveFocusBack(document);
     nameChoices(document);
+    refuseStrayFiles(document);
   }
 }

@@ -2,7 +2,6 @@ import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core'
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { isImageUrl } from '@core/files/file-url';
 import { openStored } from '@core/files/stored-file';
-import { Openings } from '@core/forms/openings';
 import { latest } from '@core/lists/latest';
 import { AuthService } from '@core/session/auth-service';
 import { catchError, Observable, of, Subject, switchMap } from 'rxjs';
@@ -20,9 +19,6 @@ import type { HvSection } from './secciones';
 export class Ficha {
   private readonly employees = inject(EmployeeService);
   private readonly auth = inject(AuthService);
-
-  /** One for each person shown: what one began changes nothing at the next. */
-  readonly openings = new Openings();
 
   private readonly record = signal<Empleado | null>(null);
   readonly empleado = this.record.asReadonly();
@@ -74,7 +70,6 @@ export class Ficha {
   }
 
   clear(): void {
-    this.openings.next();
     this.loader.clear();
     this.record.set(null);
     this.choice.set({ key: 'resumen' });
