@@ -6,7 +6,7 @@ import { FormDialog } from './form-dialog';
   selector: 'mv-armas',
   imports: [FormDialog],
   template: `
-    <mv-form-dialog header="Nueva arma" [(visible)]="abierto" [busy]="guardando()" (save)="guardar()">
+    <mv-form-dialog header="Nueva arma" [(visible)]="abierto" [busy]="guardando()" [waits]="espera()" (save)="guardar()">
       <ng-template><input name="serie" /></ng-template>
     </mv-form-dialog>
   `,
@@ -15,6 +15,7 @@ import { FormDialog } from './form-dialog';
 class Armas {
   readonly abierto = signal(false);
   readonly guardando = signal(false);
+  readonly espera = signal(false);
   readonly guardar = vi.fn();
 }
 
@@ -38,4 +39,25 @@ it('makes its form anew at each opening, and saves by Enter once', async () => {
   await vi.waitFor(() => expect(serie()).toBeNull());
   abierto.set(true);
   await vi.waitFor(() => expect(serie()?.value).toBe(''));
+});
+
+it('lets nothing be typed or closed while it waits for its save, and goes on where it was', async () => {
+  const fixture = TestBed.createComponent(Armas);
+  const { abierto, guardando, espera } = fixture.componentInstance;
+  const serie = () => document.querySelector<HTMLInputElement>('[role=dialog] input');
+  espera.set(true);
+  abierto.set(true);
+  await vi.waitFor(() => expect(serie()).not.toBeNull());
+  serie()!.focus();
+
+  guardando.set(true);
+  await fixture.whenStable();
+  expect(serie()!.form!.inert).toBe(true);
+  serie()!.blur();
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  expect(abierto()).toBe(true);
+
+  guardando.set(false);
+  await vi.waitFor(() => expect(document.activeElement).toBe(serie()));
+  expect(serie()!.form!.inert).toBe(false);
 });
