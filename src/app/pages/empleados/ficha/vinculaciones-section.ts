@@ -2,8 +2,6 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { idOf, recordOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
-import { MoneyField } from '@shared/fields/money-field';
-import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
@@ -13,7 +11,8 @@ import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { MOTIVOS_RETIRO, terminaAntesDeEmpezar, TIPOS_CONTRATO, unidadesDe } from '../contrato-empleado';
+import { ContratoCampos } from '../contrato-campos';
+import { terminaAntesDeEmpezar, unidadesDe } from '../contrato-empleado';
 import type { ContratoEmpleado } from '../contrato-empleado';
 import { cargoLabel, centroCostoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
@@ -36,14 +35,13 @@ export function conUnidadPrincipal(contrato: Partial<ContratoEmpleado>): Partial
   selector: 'mv-vinculaciones-section',
   imports: [
     Button,
-    DayField,
+    ContratoCampos,
     FechaPipe,
     Field,
     Fluid,
     FormsModule,
     InputText,
     ListFaces,
-    MoneyField,
     SectionCard,
     Select,
     SubRegistroDialog,
@@ -89,8 +87,6 @@ export class VinculacionesSection {
     },
   });
 
-  protected readonly contratoTipoOpts = [...TIPOS_CONTRATO];
-  protected readonly motivoRetiroOpts = [...MOTIVOS_RETIRO];
   protected readonly cargo = cargoLabel;
   protected readonly centro = centroCostoLabel;
   protected readonly pesos = pesos;

@@ -8,9 +8,7 @@ import { Questions } from '@core/messages/questions';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
-import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
-import { MoneyField } from '@shared/fields/money-field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { ListFaces } from '@shared/page/list-faces';
 import { StateTag } from '@shared/page/state-tag';
@@ -21,7 +19,8 @@ import { InputText } from 'primeng/inputtext';
 import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { MOTIVOS_RETIRO, terminaAntesDeEmpezar, TIPOS_CONTRATO, unidadesDe } from '../contrato-empleado';
+import { ContratoCampos } from '../contrato-campos';
+import { terminaAntesDeEmpezar, unidadesDe } from '../contrato-empleado';
 import type { ContratoEmpleado } from '../contrato-empleado';
 import { cargoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
@@ -41,7 +40,7 @@ const contratoForm = (contrato: ContratoEmpleado): Partial<ContratoEmpleado> => 
   selector: 'mv-contratos-form',
   imports: [
     Button,
-    DayField,
+    ContratoCampos,
     FechaPipe,
     Field,
     Fluid,
@@ -49,7 +48,6 @@ const contratoForm = (contrato: ContratoEmpleado): Partial<ContratoEmpleado> => 
     FormsModule,
     InputText,
     ListFaces,
-    MoneyField,
     MultiSelect,
     Select,
     StateTag,
@@ -72,8 +70,6 @@ export class ContratosForm {
   protected readonly contratoFormId = computed(() => this.contratoForm()._id);
   protected readonly saving = operation();
 
-  protected readonly tipos = [...TIPOS_CONTRATO];
-  protected readonly motivos = [...MOTIVOS_RETIRO];
   /** Active sites, and those that the contract has although they closed since. */
   protected readonly unidades = computed(() => {
     const activas = this.catalogos.unidades.items();

@@ -10,7 +10,7 @@ import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 @Injectable()
 export class EmpleadoCatalogos {
   readonly entidades = inject(SocialSecurityEntitiesService);
-  readonly cargos = catalogue<Cargo>('/cargos', { limit: 500 });
+  readonly cargos = catalogue('/cargos', { limit: 500 }, (items: Cargo[]) => items.map(({ _id, nombre }) => ({ _id, label: nombre })));
   readonly ciudades = catalogue('/ciudades', { limit: 2000 }, (items: Ciudad[]) =>
     items.map((ciudad) => ({ _id: ciudad._id, label: ciudadLabel(ciudad, ' — ') })),
   );
