@@ -1,4 +1,4 @@
-import { counted, estadoDe, pesos } from './words';
+import { counted, estadoDe, groupedNumber, pesos } from './words';
 
 const plain = (text: string): string => text.replace(/\s/g, ' ');
 
@@ -11,6 +11,7 @@ it('writes amounts and counts as people here do', () => {
     '—',
     '—',
   ]);
+  expect([12345678, 999.9996, -1234.5, 0.25].map(groupedNumber)).toEqual(['12.345.678', '1.000', '-1.234,5', '0,25']);
   expect([0, 1, 1286].map((count) => counted(count, 'empleado', 'empleados'))).toEqual(['0 empleados', '1 empleado', '1.286 empleados']);
 });
 

@@ -1,17 +1,13 @@
-const grouped = new Intl.NumberFormat('es-CO');
-const money = new Intl.NumberFormat('es-CO', {
-  style: 'currency',
-  currency: 'COP',
-  currencyDisplay: 'narrowSymbol',
-  maximumFractionDigits: 0,
-});
-
-/** 1.234 */
-export const groupedNumber = (value: number): string => grouped.format(value);
+/** 1.234, by hand: the platform's formatter keeps a page waiting the first time that it is asked. */
+export function groupedNumber(value: number): string {
+  const [whole = '', fraction] = String(Math.round(value * 1000) / 1000).split('.');
+  return whole.replace(/\B(?=(\d{3})+$)/g, '.') + (fraction ? `,${fraction}` : '');
+}
 
 /** $ 1.423.500, or the fallback for what is no number. */
 export function pesos(value: unknown, fallback = '—'): string {
-  return typeof value === 'number' && Number.isFinite(value) ? money.format(value) : fallback;
+  if (typeof value !== 'number' || !Number.isFinite(value)) return fallback;
+  return `${value < 0 ? '-' : ''}$\u00a0${groupedNumber(Math.round(Math.abs(value)))}`;
 }
 
 /** 1 empleado, 286 empleados. */

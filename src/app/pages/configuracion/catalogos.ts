@@ -109,8 +109,6 @@ export function ciudadLabel(ciudad: Ref<Ciudad>, separator = ', '): string {
   return record ? [record.municipio, record.departamento].filter(Boolean).join(separator) : '';
 }
 
-const spanish = new Intl.Collator('es', { sensitivity: 'base' });
-
 /** The active entries as the choices of a filter, by their names. */
 export function opcionesActivas<Item extends { _id: string; activo?: boolean }>(
   items: readonly Item[],
@@ -119,5 +117,5 @@ export function opcionesActivas<Item extends { _id: string; activo?: boolean }>(
   return items
     .filter(({ activo }) => activo !== false)
     .map((item) => ({ label: nameOf(item), value: item._id }))
-    .sort((a, b) => spanish.compare(a.label, b.label));
+    .sort((a, b) => a.label.localeCompare(b.label, 'es', { sensitivity: 'base' }));
 }
