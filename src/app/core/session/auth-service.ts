@@ -86,6 +86,8 @@ export class AuthService {
       .pipe(
         map((tokens) => this.takeRefreshed(tokens, sent)),
         catchError((error: unknown) => {
+          // Refused was a token that is no longer ours: the session that was opened meanwhile goes on.
+          if (this.refreshTokenValue !== sent) return of(this.heldOr(error));
           if (errorCode(error) !== 'refresh_superseded') return throwError(() => error);
           // Another tab was faster: its tokens are here in a moment.
           return timer(SUPERSEDED_WAIT_MS).pipe(

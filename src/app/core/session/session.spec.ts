@@ -181,6 +181,18 @@ describe('two tabs', () => {
     refresh.flush({ ok: true, accessToken: token('new', 600), refreshToken: 'refresh-new' });
     expect([outcomes, auth.isAuthenticated(), localStorage.getItem(KEY)]).toEqual([[401], false, null]);
   });
+
+  it('a renewal refused for an earlier session leaves the one that was opened meanwhile', () => {
+    const { get, one, auth } = tab();
+    get('/lista');
+    refuse(one('/lista'));
+    const refresh = one('/auth/refresh');
+    otherTab(null);
+    otherTab(signedIn('other'));
+    refuse(refresh);
+    expect(bearer(one('/lista'))).toBe('Bearer other');
+    expect(auth.isAuthenticated()).toBe(true);
+  });
 });
 
 describe('AuthService', () => {
