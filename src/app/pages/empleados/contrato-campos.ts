@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
+import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { ContratoEmpleado, MOTIVOS_RETIRO, TIPOS_CONTRATO } from './contrato-empleado';
@@ -10,37 +11,40 @@ import { ContratoEmpleado, MOTIVOS_RETIRO, TIPOS_CONTRATO } from './contrato-emp
 /** Job, type, period and salary of a contract: the fields with which each of its dialogs begins, laid into the dialog's own grid. */
 @Component({
   selector: 'mv-contrato-campos',
-  imports: [DayField, Field, FormsModule, InputText, MoneyField, Select],
+  imports: [DayField, Field, Fluid, FormsModule, InputText, MoneyField, Select],
   host: { class: 'contents' },
   template: `
     @let form = contrato();
-    <mv-field label="Cargo">
-      <p-select
-        optionLabel="label"
-        optionValue="_id"
-        placeholder="Selecciona…"
-        [options]="cargos()"
-        [filter]="true"
-        [(ngModel)]="form.cargo_id"
-      />
-    </mv-field>
-    <mv-field label="Tipo de contrato">
-      <p-select placeholder="Selecciona…" [options]="tipos" [editable]="true" [(ngModel)]="form.contrato_tipo" />
-    </mv-field>
-    <mv-field label="Fecha de ingreso" required>
-      <mv-day-field [(ngModel)]="form.fecha_ingreso" />
-    </mv-field>
-    <mv-field label="Fecha de retiro">
-      <mv-day-field showClear [(ngModel)]="form.fecha_retiro" />
-    </mv-field>
-    @if (form.fecha_retiro) {
-      <mv-field label="Motivo de retiro" required class="sm:col-span-2">
-        <p-select placeholder="Selecciona o escribe…" [options]="motivos" [editable]="true" [(ngModel)]="form.motivo_retiro" />
+    <!-- The kit's own width stops at the border of a component. -->
+    <p-fluid class="contents">
+      <mv-field label="Cargo">
+        <p-select
+          optionLabel="label"
+          optionValue="_id"
+          placeholder="Selecciona…"
+          [options]="cargos()"
+          [filter]="true"
+          [(ngModel)]="form.cargo_id"
+        />
       </mv-field>
-    }
-    <mv-field label="Salario (COP)">
-      <input pInputText mvMoney [(ngModel)]="form.salario" />
-    </mv-field>
+      <mv-field label="Tipo de contrato">
+        <p-select placeholder="Selecciona…" [options]="tipos" [editable]="true" [(ngModel)]="form.contrato_tipo" />
+      </mv-field>
+      <mv-field label="Fecha de ingreso" required>
+        <mv-day-field [(ngModel)]="form.fecha_ingreso" />
+      </mv-field>
+      <mv-field label="Fecha de retiro">
+        <mv-day-field showClear [(ngModel)]="form.fecha_retiro" />
+      </mv-field>
+      @if (form.fecha_retiro) {
+        <mv-field label="Motivo de retiro" required class="sm:col-span-2">
+          <p-select placeholder="Selecciona o escribe…" [options]="motivos" [editable]="true" [(ngModel)]="form.motivo_retiro" />
+        </mv-field>
+      }
+      <mv-field label="Salario (COP)">
+        <input pInputText mvMoney [(ngModel)]="form.salario" />
+      </mv-field>
+    </p-fluid>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
