@@ -50,7 +50,9 @@ test('a geofence is drawn, moved after a change of style, and deleted', async ({
   await expect(ring).not.toHaveText(JSON.stringify(drawn));
   await expect(editor).toContainText('Geocerca activa · 4 vértices');
 
-  await editor.getByRole('button', { name: 'Borrar geocerca' }).click();
+  // Pressed again, the polygon shows its corners; none of them is chosen.
+  await page.mouse.click(x, y);
+  await editor.getByRole('button', { name: 'Borrar lo seleccionado' }).click();
   await expect(ring).toHaveText('null');
   await expect(editor).not.toContainText('Geocerca activa');
 });
@@ -59,7 +61,11 @@ test('a route shows its stops, and their names by keyboard', async ({ page }) =>
   await page.goto('/piezas');
   await page.locator('#mapas').scrollIntoViewIfNeeded();
   const route = page.locator('mv-ruta-mapa').first();
-  await route.getByRole('button', { name: 'Punto 3' }).press('Enter');
+  const stop = route.getByRole('button', { name: 'Punto 3' });
+  await stop.press('Enter');
   await expect(route.getByText('Punto 3')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(route.getByText('Punto 3')).toHaveCount(0);
+  await expect(stop).toBeFocused();
   await expect(route.getByRole('button', { name: /^(Bodega|Peaje|Punto|Buenaventura)/ })).toHaveText(['1', '2', '3', '4']);
 });

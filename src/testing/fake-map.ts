@@ -116,6 +116,9 @@ class FakePopup {
     this.text = text;
     return this;
   }
+  on(): this {
+    return this;
+  }
 }
 
 class FakeControl {

@@ -39,6 +39,12 @@ const panel = (): HTMLElement | null => document.querySelector('body > .mv-actio
 const entries = (): HTMLButtonElement[] => [...document.querySelectorAll<HTMLButtonElement>('.mv-action-item')];
 const focused = (): string => document.activeElement?.textContent.trim() ?? '';
 
+function scroll(by: number): void {
+  const trigger = document.querySelector('.mv-trigger')!;
+  vi.spyOn(trigger, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, -by));
+  document.getElementById('box')?.dispatchEvent(new Event('scroll'));
+}
+
 async function open(permissions: string[] = []) {
   TestBed.configureTestingModule({
     providers: [{ provide: AuthService, useValue: { hasPermission: (name: string) => permissions.includes(name) } }],
@@ -104,8 +110,8 @@ describe('ActionMenu', () => {
 
   it.each<[string, boolean, (page: Page) => unknown]>([
     ['a click elsewhere', true, () => document.getElementById('elsewhere')?.click()],
-    ['the scroll of a box around it', true, () => document.getElementById('box')?.dispatchEvent(new Event('scroll'))],
-    ['the scroll of another box', false, () => document.getElementById('elsewhere')?.dispatchEvent(new Event('scroll'))],
+    ['a scroll that moves its trigger', true, () => scroll(20)],
+    ['a scroll that came before it, or elsewhere', false, () => scroll(0)],
     ['another size of the window', true, () => window.dispatchEvent(new Event('resize'))],
     ['the end of its row', true, (page) => page.shown.set(false)],
   ])('%s: closes it %s', async (_, closes, happens) => {

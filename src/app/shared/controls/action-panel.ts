@@ -76,6 +76,7 @@ export class ActionPanel {
 
   private readonly document = inject(DOCUMENT);
   private readonly panel = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private placedAt = { top: 0, left: 0 };
 
   constructor() {
     const listening = new AbortController();
@@ -117,9 +118,10 @@ export class ActionPanel {
     if (!this.trigger().contains(target as Node) && !this.panel.contains(target as Node)) this.close();
   };
 
-  /** The panel doesn't follow its trigger, so it goes when the trigger moves. */
-  private readonly onScroll = ({ target }: Event): void => {
-    if ((target as Node).contains(this.trigger())) this.close();
+  /** The panel doesn't follow its trigger, so it goes when the trigger moves. A scroll from before the opening is told late. */
+  private readonly onScroll = (): void => {
+    const { top, left } = this.trigger().getBoundingClientRect();
+    if (top !== this.placedAt.top || left !== this.placedAt.left) this.close();
   };
 
   private readonly onKey = (event: KeyboardEvent): void => {
@@ -165,7 +167,9 @@ export class ActionPanel {
   private place(): void {
     const { clientWidth: width } = this.document.documentElement;
     const size = { width: this.panel.offsetWidth, height: this.panel.offsetHeight };
-    const { top, left } = placePanel(this.trigger().getBoundingClientRect(), size, { width, height: window.innerHeight });
+    const trigger = this.trigger().getBoundingClientRect();
+    const { top, left } = placePanel(trigger, size, { width, height: window.innerHeight });
+    this.placedAt = trigger;
     this.panel.style.top = `${top}px`;
     this.panel.style.left = `${left}px`;
   }

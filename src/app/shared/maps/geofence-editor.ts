@@ -224,9 +224,24 @@ export class GeofenceEditor {
       button?.setAttribute('title', title);
       button?.setAttribute('aria-label', title);
     }
+    // Around the button, so as to come before the tool's own listener.
+    const trash = map.getContainer().querySelector('.mapbox-gl-draw_trash');
+    trash?.parentElement?.addEventListener(
+      'click',
+      ({ target }) => {
+        if (target === trash) this.chooseWhole(draw);
+      },
+      { capture: true },
+    );
     map.on('draw.create', () => this.onCreate());
     map.on('draw.update', () => this.emit());
     map.on('draw.delete', () => this.emit());
+  }
+
+  /** While the corners show, the tool deletes only a chosen corner; without one the person means the polygon. */
+  private chooseWhole(draw: MapboxDraw): void {
+    if (draw.getMode() !== 'direct_select' || draw.getSelectedPoints().features.length) return;
+    draw.changeMode('simple_select', { featureIds: draw.getSelectedIds() });
   }
 
   /** There is one geofence: the polygon just drawn, the last of them, takes the place of the others. */
