@@ -73,6 +73,12 @@ export class OpenSection<Section> {
     await this.settle();
   }
 
+  /** Saves a corrected row. Before it is sent, the stored ones are read again. */
+  async save(list: string, ...stored: object[]): Promise<void> {
+    await this.press('Guardar');
+    this.answer('GET', list, { items: stored });
+  }
+
   /** Until what was pressed has sent its requests, and fields show their new values. */
   async settle(): Promise<void> {
     for (let turn = 0; turn < 5; turn++) {

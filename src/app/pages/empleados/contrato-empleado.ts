@@ -1,5 +1,5 @@
 import { instantOf } from '@core/days/days';
-import { Ref } from '@core/names/references';
+import { idOf, Ref } from '@core/names/references';
 import type { Cargo, CentroCosto } from '@pages/configuracion/catalogos';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Empleado } from './empleado';
@@ -49,6 +49,18 @@ export const MOTIVOS_RETIRO: readonly Opcion[] = [
 export function unidadesDe({ un_ids, un_id }: Pick<ContratoEmpleado, 'un_ids' | 'un_id'>): Ref<UnidadNegocio>[] {
   const units = (un_ids ?? []).filter(Boolean);
   return units.length ? units : un_id ? [un_id] : [];
+}
+
+/** A contract as its forms edit it: references are identifiers, and the main site stands in both of its fields. */
+export function contratoEditable(contrato: Partial<ContratoEmpleado>): Partial<ContratoEmpleado> {
+  const un_ids = unidadesDe(contrato).flatMap((unidad) => idOf(unidad) ?? []);
+  return {
+    ...contrato,
+    cargo_id: idOf(contrato.cargo_id),
+    centro_costo_ciudad: idOf(contrato.centro_costo_ciudad),
+    un_ids,
+    un_id: un_ids[0] ?? null,
+  };
 }
 
 /** Ended on a day before it began. Who leaves on the first day has worked that day, whatever the hours say. */

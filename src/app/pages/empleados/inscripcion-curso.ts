@@ -1,4 +1,4 @@
-import { recordOf, Ref } from '@core/names/references';
+import { idOf, recordOf, Ref } from '@core/names/references';
 import type { Curso, TipoCurso } from '@pages/configuracion/catalogos';
 import type { Empleado } from './empleado';
 
@@ -22,6 +22,13 @@ export interface InscripcionCurso {
   estado?: EstadoCurso | null;
   certificado_url?: string | null;
   created_at?: string;
+}
+
+/** An enrolment as its form edits it: what the list worked out stays behind. */
+export function inscripcionEditable(row: Partial<InscripcionCurso>): Partial<InscripcionCurso> {
+  const { _id, employee_id, fecha_inicio, fecha_aprobacion, fecha_vencimiento, certificado_url, estado, created_at } = row;
+  const curso_id = idOf(row.curso_id);
+  return { _id, employee_id, curso_id, fecha_inicio, fecha_aprobacion, fecha_vencimiento, certificado_url, estado, created_at };
 }
 
 /** A row of the person's courses: an enrolment, or a study that was recorded as a course. */

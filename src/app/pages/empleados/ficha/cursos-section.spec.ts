@@ -22,15 +22,10 @@ it('offers regulated courses before others, each by name', () => {
 });
 
 it('sends back of an enrolment only what it has, not what the list worked out', async () => {
-  const section = open({
-    origin: 'enrollment',
-    tipo: 'peis',
-    nombre: 'Escolta',
-    curso_id: { _id: 'k1', nombre: 'Escolta' },
-    estado: 'aprobado',
-  });
+  const curso = { origin: 'enrollment', tipo: 'peis', nombre: 'Escolta', curso_id: { _id: 'k1', nombre: 'Escolta' }, estado: 'aprobado' };
+  const section = open(curso);
   await section.press('Editar');
-  await section.press('Guardar');
+  await section.save('/employees/e1/cursos-all', { _id: 'c1', ...curso });
   expect(section.answer('PUT', '/employees/e1/cursos/c1', {})).toEqual({ _id: 'c1', curso_id: 'k1', estado: 'aprobado' });
 });
 
@@ -38,10 +33,11 @@ describe('a course that is stored as a study', () => {
   const curso = { origin: 'estudio', tipo: 'otro', titulo: 'Servicio al cliente' };
 
   it('is edited and deleted as one', async () => {
-    const section = open(curso, { items: [{ _id: 'c1', nivel: 'curso_otro', institucion: 'SENA' }] });
+    const estudio = { _id: 'c1', nivel: 'curso_otro', institucion: 'SENA' };
+    const section = open(curso, { items: [estudio] });
     await section.press('Editar');
     expect(section.text()).toContain('Editar estudio');
-    await section.press('Guardar');
+    await section.save('/employees/e1/studies', estudio);
     expect(section.answer('PUT', '/employees/e1/studies/c1', {})).toMatchObject({ nivel: 'curso_otro', institucion: 'SENA' });
     await section.press('Eliminar');
     await section.press('Eliminar definitivamenteBorra el registro de la BD. No se puede deshacer.');

@@ -3,11 +3,10 @@ import { operation } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
-import { idOf } from '@core/names/references';
 import { ListFaces } from '@shared/page/list-faces';
 import { Button } from 'primeng/button';
 import { EmployeeService } from '../employee-service';
-import { cursoNombre } from '../inscripcion-curso';
+import { cursoNombre, inscripcionEditable } from '../inscripcion-curso';
 import type { CursoEmpleado } from '../inscripcion-curso';
 import { cambiosDeFila } from './cambios-de-fila';
 import { CursoCard } from './curso-card';
@@ -44,9 +43,9 @@ export class CursosSection {
     add: this.employees.addCurso,
     update: this.employees.updateCurso,
     remove: this.employees.removeCurso,
-    opened: (form) => {
+    editable: inscripcionEditable,
+    opened: () => {
       this.catalogo.load();
-      return { ...form, curso_id: idOf(form.curso_id) };
     },
     check: ({ curso_id }) => (curso_id ? null : ['Falta el curso', 'Selecciona un curso del catálogo PEIS.']),
     files: [
@@ -87,20 +86,17 @@ export class CursosSection {
   }
 
   protected editCurso(curso: CursoEmpleado): void {
-    if (curso.origin === 'estudio') {
-      const estudio = this.estudios.list.rows().find(({ _id }) => _id === curso._id);
-      if (estudio) {
-        this.estudios.openSubDialog(estudio);
-      } else {
-        this.estudios.list.retry();
-        this.messages.warn('Recarga', 'Volvé a intentar — recargué los estudios.');
-      }
+    if (curso.origin !== 'estudio') {
+      this.cursos.openSubDialog(curso);
       return;
     }
-    // Only what an enrolment has: the rest of the row was worked out for the list.
-    const { _id, employee_id, curso_id, fecha_inicio, fecha_aprobacion, fecha_vencimiento, certificado_url, estado, created_at } = curso;
-    const row = { _id, employee_id, curso_id, fecha_inicio, fecha_aprobacion, fecha_vencimiento, certificado_url, estado, created_at };
-    this.cursos.openSubDialog(row as CursoEmpleado);
+    const estudio = this.estudios.list.rows().find(({ _id }) => _id === curso._id);
+    if (estudio) {
+      this.estudios.openSubDialog(estudio);
+    } else {
+      this.estudios.list.retry();
+      this.messages.warn('Recarga', 'Volvé a intentar — recargué los estudios.');
+    }
   }
 
   protected archivarCursoFromDialog(): void {

@@ -59,7 +59,7 @@ describe('a correction', () => {
     section.answer('GET', '/elementos-dotacion', catalogo);
     section.answer('GET', '/dotaciones', { items: [stored] });
     await section.press('Editar entrega');
-    await section.press('Guardar');
+    await section.save('/dotaciones', stored);
     expect(section.answer('PUT', '/dotaciones/d1', {})).toMatchObject({
       proxima_entrega,
       un_id: 'u1',

@@ -75,7 +75,6 @@ export class DotacionSection {
     opened: (form) => {
       this.catalogo.cargar();
       this.subDotItems.set(form.items?.length ? form.items.map(filaDe) : [filaDe()]);
-      return form;
     },
     prepare: (body) => this.conElementos(body),
     check: ({ items, fecha_entrega }) => {

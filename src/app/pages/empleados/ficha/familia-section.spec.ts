@@ -55,8 +55,9 @@ it('creates no child twice when one of several could not be stored', async () =>
 });
 
 it('keeps the kinship that it shows, also of a member who came with its word alone', async () => {
-  const section = open([{ _id: 'f1', nombres: 'LUZ MARINA', nombre: 'Luz', parentesco: 'HIJO' }]);
+  const luz = { _id: 'f1', nombres: 'LUZ MARINA', nombre: 'Luz', parentesco: 'HIJO' };
+  const section = open([luz]);
   await section.press('Editar familiar');
-  await section.press('Guardar');
+  await section.save('/employees/e1/family', luz);
   expect(section.answer('PUT', '/employees/e1/family/f1', {})).toMatchObject({ parentesco: 'Hijo', parentesco_id: 'p1' });
 });

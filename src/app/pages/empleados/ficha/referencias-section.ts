@@ -66,7 +66,7 @@ export class ReferenciasSection {
     add: this.employees.addReference,
     update: this.employees.updateReference,
     remove: this.employees.removeReference,
-    opened: (form) => ({ ...form, parentesco_id: idOf(form.parentesco_id) }),
+    editable: (row) => ({ ...row, parentesco_id: idOf(row.parentesco_id) }),
     prepare: referenciaDeSuTipo,
     check: (body) => {
       const falta = faltaEnReferencia(body);

@@ -3,6 +3,7 @@ import { rechazoDe } from './archivo-registro';
 import { DocumentosSection } from './documentos-section';
 import { EstudiosSection } from './estudios-section';
 
+const DOCUMENTOS = '/employees/e1/documents';
 const file = (name: string): File => new File(['%PDF'], name, { type: 'application/pdf' });
 
 function choose(...files: File[]): void {
@@ -13,19 +14,20 @@ function choose(...files: File[]): void {
 
 async function editing(doc: object = {}): Promise<OpenSection<DocumentosSection>> {
   const section = new OpenSection(DocumentosSection);
-  section.answer('GET', '/employees/e1/documents', { items: [{ _id: 'd1', tipo: 'Cédula', ...doc }] });
+  section.answer('GET', DOCUMENTOS, { items: [{ _id: 'd1', tipo: 'Cédula', ...doc }] });
   await section.press('Editar');
   return section;
 }
 
-it('sends a row back whole, days as they were stored', async () => {
+it('sends a row back whole, days as they were stored, with what a colleague corrected meanwhile', async () => {
   const doc = { fecha_emision: '1992-05-03T05:00:00.000Z', subido_por: 'portal' };
-  const section = await editing(doc);
-  await section.press('Guardar');
-  expect(section.answer('PUT', '/employees/e1/documents/d1', {})).toEqual({ _id: 'd1', tipo: 'Cédula', ...doc });
+  const section = await editing({ ...doc, notas: 'vieja' });
+  const stored = { _id: 'd1', tipo: 'Cédula', ...doc, notas: 'nueva' };
+  await section.save(DOCUMENTOS, stored);
+  expect(section.answer('PUT', '/employees/e1/documents/d1', {})).toEqual(stored);
   await section.settle();
   expect(section.told).toEqual(['Listo: Cambios guardados.']);
-  section.answer('GET', '/employees/e1/documents', { items: [] });
+  section.answer('GET', DOCUMENTOS, { items: [] });
   expect(section.text()).toContain('Documentos (0)');
 });
 
@@ -35,9 +37,10 @@ it('uploads a file once, however often the save is tried', async () => {
   await section.press('Guardar');
   section.answer('POST', '/uploads/employees/documents', { url: 'https://x/cedula.pdf' });
   await section.settle();
+  section.answer('GET', DOCUMENTOS, { items: [{ _id: 'd1' }] });
   section.answer('PUT', '/employees/e1/documents/d1', 500);
   await section.settle();
-  await section.press('Guardar');
+  await section.save(DOCUMENTOS, { _id: 'd1' });
   expect(section.answerAll('POST', '/uploads/employees/documents', () => 500)).toEqual([]);
   expect(section.answer('PUT', '/employees/e1/documents/d1', {})).toMatchObject({ url: 'https://x/cedula.pdf' });
   await section.settle();
@@ -59,7 +62,7 @@ it.each([
 
 it('deletes a row once, however often it is pressed', async () => {
   const section = new OpenSection(DocumentosSection);
-  section.answer('GET', '/employees/e1/documents', { items: [{ _id: 'd1' }] });
+  section.answer('GET', DOCUMENTOS, { items: [{ _id: 'd1' }] });
   await section.press('Eliminar');
   await section.press('Eliminar');
   section.answer('DELETE', '/employees/e1/documents/d1', {});
@@ -77,6 +80,7 @@ it('adds several files to those of a study, or none', async () => {
   await section.press('Guardar');
   section.answer('POST', '/uploads/employees/studies', { url: 'https://x/dos.pdf' });
   await section.settle();
+  section.answer('GET', '/employees/e1/studies', { items: [{ _id: 's1', archivos: ['https://x/acta.pdf'] }] });
   const archivos = ['https://x/acta.pdf', 'https://x/uno.pdf', 'https://x/dos.pdf'];
   expect(section.answer('PUT', '/employees/e1/studies/s1', {})).toMatchObject({ archivos });
 });

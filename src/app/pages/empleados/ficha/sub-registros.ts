@@ -4,11 +4,12 @@ import { NoAddress } from '@core/files/stored-file';
 import { Uploads } from '@core/files/uploads';
 import { Openings } from '@core/forms/openings';
 import { Operation, operation } from '@core/forms/operation';
+import { recordIn, saveWhole } from '@core/forms/save-whole';
 import type { Face } from '@core/lists/list-face';
 import { WholeList, wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
-import { firstValueFrom, Observable } from 'rxjs';
+import { firstValueFrom, map, Observable } from 'rxjs';
 import { cambiosDeFila } from './cambios-de-fila';
 import { Ficha } from './ficha';
 import type { HvSection } from './secciones';
@@ -40,8 +41,10 @@ export interface SubRegistrosOptions<Row extends { _id: string }> {
   remove: (empleado: string, id: string) => Observable<unknown>;
   /** What a new record starts with. */
   blank?: () => Partial<Row>;
-  /** Prepares a row for the form, such as references reduced to their identifiers. */
-  opened?: (form: Partial<Row>) => Partial<Row>;
+  /** A row as the form edits it and as it is sent, such as references reduced to their identifiers. */
+  editable?: (row: Partial<Row>) => Partial<Row>;
+  /** What else the dialog needs when it opens. */
+  opened?: (form: Partial<Row>) => void;
   /** Makes the body out of what was edited, before it is checked. */
   prepare?: (body: Partial<Row>) => Partial<Row>;
   /** What is missing or wrong: the first finding is told, and nothing is sent. */
@@ -91,7 +94,7 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
   const messages = inject(Messages);
   const questions = inject(Questions);
   const uploads = inject(Uploads);
-  const { kind, section, noun, files = [] } = options;
+  const { kind, section, noun, files = [], editable = (row: Partial<Row>): Partial<Row> => ({ ...row }) } = options;
   /** A section lives as long as its employee is shown. */
   const empleado = untracked(ficha.empleado)?._id ?? '';
 
@@ -103,6 +106,8 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
   const subOpen = signal(false);
   const subId = signal<string | null>(null);
   const subForm = signal<Partial<Row>>({});
+  /** The form as it was filled. */
+  let before: Partial<Row> = {};
   const pending = signal<PendingFiles>({});
   const openings = new Openings();
   const saving = operation(openings);
@@ -119,7 +124,19 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
     }
   };
 
-  const store = async (id: string | null, body: Partial<Row>, chosen: PendingFiles): Promise<void> => {
+  /** Somebody else may have corrected the same row meanwhile: only what was changed here goes over it. */
+  const update = (id: string, before: Partial<Row>, after: Partial<Row>): Observable<unknown> =>
+    saveWhole({
+      read: () => options.list(empleado).pipe(recordIn(id), map(editable)),
+      before,
+      after,
+      write: (whole) => {
+        const kept = Object.entries(whole).filter(([field]) => field in after || !(field in before));
+        return options.update(empleado, id, Object.fromEntries(kept) as Partial<Row>);
+      },
+    });
+
+  const store = async (id: string | null, before: Partial<Row>, body: Partial<Row>, chosen: PendingFiles): Promise<void> => {
     const stored = await Promise.all(
       files.map(async (place) => {
         const { field } = place;
@@ -128,7 +145,7 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
       }),
     );
     const whole = Object.assign({}, body, ...stored) as Partial<Row>;
-    await firstValueFrom(id ? options.update(empleado, id, whole) : options.add(empleado, whole));
+    await firstValueFrom(id ? update(id, before, whole) : options.add(empleado, whole));
   };
 
   return {
@@ -146,8 +163,10 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
       openings.next();
       subId.set(row?._id ?? null);
       pending.set({});
-      const form = row ? { ...row } : (options.blank?.() ?? {});
-      subForm.set(options.opened?.(form) ?? form);
+      const form = row ? editable(row) : (options.blank?.() ?? {});
+      before = { ...form };
+      subForm.set(form);
+      options.opened?.(form);
       subOpen.set(true);
     },
     submitSub: () => {
@@ -159,7 +178,7 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
         messages.warn(...finding);
         return;
       }
-      saving.run(() => store(id, body, pending()), {
+      saving.run(() => store(id, before, body, pending()), {
         done: (_, here) => {
           if (here) subOpen.set(false);
           ficha.reloadList(kind);

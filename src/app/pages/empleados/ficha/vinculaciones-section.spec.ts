@@ -12,10 +12,10 @@ it.each([
   expect(conUnidadPrincipal({ un_ids, un_id })).toEqual({ un_ids: sites, un_id: sites[0] ?? null });
 });
 
-it('corrects a contract with identifiers in place of records, and reads the person again', async () => {
+it('corrects a contract without opening it again when somebody closed it meanwhile, and reads the person again', async () => {
   const section = new OpenSection(VinculacionesSection);
   const contrato = {
-    ...{ _id: 'c1', fecha_ingreso: '2026-01-05T05:00:00.000Z', fecha_retiro: null, motivo_retiro: 'RENUNCIA' },
+    ...{ _id: 'c1', fecha_ingreso: '2026-01-05T05:00:00.000Z', fecha_retiro: null },
     ...{
       cargo_id: { _id: 'k', nombre: 'GUARDA' },
       un_ids: [{ _id: 'a', nombre: 'A' }, 'b'],
@@ -24,13 +24,14 @@ it('corrects a contract with identifiers in place of records, and reads the pers
   };
   section.answer('GET', '/employees/e1/contratos', { items: [contrato] });
   await section.press('Editar vinculación');
-  await section.press('Guardar');
+  const cerrado = { fecha_retiro: '2026-06-30T05:00:00.000Z', motivo_retiro: 'RENUNCIA' };
+  await section.save('/employees/e1/contratos', { ...contrato, ...cerrado });
   expect(section.answer('PUT', '/employees/e1/contratos/c1', {})).toMatchObject({
     cargo_id: 'k',
     un_id: 'a',
     un_ids: ['a', 'b'],
     centro_costo_ciudad: 'cali',
-    motivo_retiro: null,
+    ...cerrado,
   });
   await section.settle();
   section.answer('GET', '/employees/e1/contratos', { items: [] });

@@ -12,7 +12,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { ContratoCampos } from '../contrato-campos';
-import { terminaAntesDeEmpezar, unidadesDe } from '../contrato-empleado';
+import { contratoEditable, terminaAntesDeEmpezar, unidadesDe } from '../contrato-empleado';
 import type { ContratoEmpleado } from '../contrato-empleado';
 import { cargoLabel, centroCostoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
@@ -64,16 +64,9 @@ export class VinculacionesSection {
     add: this.employees.addContrato,
     update: this.employees.updateContrato,
     remove: this.employees.removeContrato,
-    opened: (form) => {
+    editable: contratoEditable,
+    opened: () => {
       for (const catalogo of [this.catalogos.cargosContrato, this.catalogos.unsContrato, this.catalogos.centrosCosto]) catalogo.load();
-      const un_ids = unidadesDe(form).flatMap((unidad) => idOf(unidad) ?? []);
-      return {
-        ...form,
-        cargo_id: idOf(form.cargo_id),
-        centro_costo_ciudad: idOf(form.centro_costo_ciudad),
-        un_ids,
-        un_id: un_ids[0] ?? null,
-      };
     },
     prepare: (body) => ({ ...conUnidadPrincipal(body), ...(!body.fecha_retiro && { motivo_retiro: null }) }),
     check: (body) => {

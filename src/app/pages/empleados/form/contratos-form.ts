@@ -2,11 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { errorCode } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
+import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { capitalizeUnitName } from '@core/names/capitalize';
-import { idOf, recordOf } from '@core/names/references';
+import { recordOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -19,21 +20,14 @@ import { InputText } from 'primeng/inputtext';
 import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
+import { map, Observable } from 'rxjs';
 import { ContratoCampos } from '../contrato-campos';
-import { terminaAntesDeEmpezar, unidadesDe } from '../contrato-empleado';
+import { contratoEditable, terminaAntesDeEmpezar, unidadesDe } from '../contrato-empleado';
 import type { ContratoEmpleado } from '../contrato-empleado';
 import { cargoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
-
-/** A stored contract as the dialog edits it: references are identifiers. */
-const contratoForm = (contrato: ContratoEmpleado): Partial<ContratoEmpleado> => ({
-  ...contrato,
-  cargo_id: idOf(contrato.cargo_id),
-  centro_costo_ciudad: idOf(contrato.centro_costo_ciudad),
-  un_ids: unidadesDe(contrato).map(idOf),
-});
 
 /** The contracts of a stored employee: a re-entry is a new one, and nothing of the past is overwritten. */
 @Component({
@@ -67,6 +61,8 @@ export class ContratosForm {
 
   protected readonly contratoFormOpen = signal(false);
   protected readonly contratoForm = signal<Partial<ContratoEmpleado>>({});
+  /** The form as it was filled. */
+  private before: Partial<ContratoEmpleado> = {};
   protected readonly contratoFormId = computed(() => this.contratoForm()._id);
   protected readonly saving = operation();
 
@@ -94,7 +90,8 @@ export class ContratosForm {
   }
 
   protected openContratoForm(contrato?: ContratoEmpleado): void {
-    this.contratoForm.set(contrato ? contratoForm(contrato) : { un_ids: [] });
+    this.contratoForm.set(contrato ? contratoEditable(contrato) : { un_ids: [] });
+    this.before = { ...this.contratoForm() };
     this.contratoFormOpen.set(true);
   }
 
@@ -121,7 +118,7 @@ export class ContratosForm {
       un_id: form.un_ids?.[0] ?? null,
     };
     const { _id } = form;
-    this.saving.run(_id ? this.employees.updateContrato(empleadoId, _id, body) : this.employees.addContrato(empleadoId, body), {
+    this.saving.run(_id ? this.update(empleadoId, _id, body) : this.employees.addContrato(empleadoId, body), {
       done: () => {
         this.contratoFormOpen.set(false);
         this.messages.success('Listo', _id ? 'Vinculación actualizada.' : 'Vinculación creada.');
@@ -134,6 +131,16 @@ export class ContratosForm {
           forbidden ? 'No tienes permisos para gestionar vinculaciones.' : 'No fue posible guardar la vinculación.',
         );
       },
+    });
+  }
+
+  /** Somebody else may have closed the contract meanwhile: only what was changed here goes over the stored one. */
+  private update(empleadoId: string, id: string, after: Partial<ContratoEmpleado>): Observable<unknown> {
+    return saveWhole({
+      read: () => this.employees.contratos(empleadoId).pipe(recordIn(id), map(contratoEditable)),
+      before: this.before,
+      after,
+      write: (contrato) => this.employees.updateContrato(empleadoId, id, contrato),
     });
   }
 
