@@ -53,3 +53,10 @@ it.each([
 ])('%s: %j → %i', async (_, contrato, status) => {
   expect((await hr.post(`${path}/contratos`, contrato)).status).toBe(status);
 });
+
+it('creates nobody whose first contract is refused', async () => {
+  const contratos = [{ fecha_ingreso: day('2026-01-05'), fecha_retiro: day('2026-01-04') }];
+  const luis = { cedula: '78', nombres: 'LUIS', apellidos: 'MINA', contratos };
+  expect((await callerFor(demo).post('/employees', luis)).status).toBe(422);
+  expect(demo.world.company.empleados.find(({ cedula }) => cedula === '78')).toBeUndefined();
+});

@@ -7,7 +7,7 @@ import { collectionRoutes } from '../../core/collection';
 import { refuse } from '../../core/refusal';
 
 /** One main site, in both of its fields; no end before the start, and no reason without an end. */
-function sound<T extends ContratoEmpleado>(contrato: T): T {
+export function comprobarContrato<T extends ContratoEmpleado>(contrato: T): T {
   const { fecha_ingreso, fecha_retiro, motivo_retiro } = contrato;
   const invalid = (field: string, text: string): Error => refuse(422, text, { code: 'validation_error', detail: { [field]: text } });
   if (!fecha_ingreso) throw invalid('fecha_ingreso', 'Falta la fecha de ingreso.');
@@ -22,9 +22,9 @@ function recompute({ contratos, empleados }: Company, employee_id: string): void
   empleados.update(employee_id, { ...fichaLaboral(own), contratos: own, un_id: contratoPrincipal(own)?.un_id ?? null });
 }
 
-/** The contract that comes with a new employee. */
+/** The contract that comes with a new employee, already checked. */
 export function abrirContrato(company: Company, employee_id: string, contrato: ContratoEmpleado): void {
-  company.contratos.add(sound({ ...contrato, employee_id }));
+  company.contratos.add({ ...contrato, employee_id });
   recompute(company, employee_id);
 }
 
@@ -38,7 +38,7 @@ export function contratosRoutes(demo: Demo): void {
     sort: '-fecha_ingreso',
     read: 'employees.read',
     write: 'employees.update',
-    check: sound,
+    check: comprobarContrato,
     written: ({ employee_id }) => {
       recompute(company, employee_id);
     },

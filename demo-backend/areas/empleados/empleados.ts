@@ -9,7 +9,7 @@ import type { SignedIn } from '../../core/auth';
 import { answerList, embed, Fields, ListOptions, merge, pick, References, textOf } from '../../core/records';
 import { forbidden, notFound, refuse } from '../../core/refusal';
 import { seesCentre } from '../../core/scope';
-import { abrirContrato } from './contratos';
+import { abrirContrato, comprobarContrato } from './contratos';
 
 /** What everybody signed in may know of everybody, for pickers. */
 const PICKER_FIELDS = ['nombres', 'apellidos', 'cedula', 'codigo', 'cargo_id', 'cargo_texto', 'ciudad_id', 'foto_url'];
@@ -91,13 +91,14 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
   });
 
   api.post('/employees', 'employees.create', ({ body, user }) => {
-    const { contratos } = body;
+    // Before anybody is created: a refusal leaves nothing behind.
+    const contratos = Array.isArray(body['contratos']) ? (body['contratos'] as ContratoEmpleado[]).map(comprobarContrato) : [];
     const fresh = { accesos_apps: { portal_empleados: true }, historial: [], contratos: [] };
     const created = merge<Partial<Empleado>>(fresh, body, { references, fixed: ELSEWHERE });
     comprobar(company, { ...created, _id: '' } as Empleado, undefined, user);
     const { _id } = empleados.add(created as Empleado);
     anotar(company, user, _id, 'Creación', 'Se creó la hoja de vida.');
-    for (const contrato of Array.isArray(contratos) ? (contratos as ContratoEmpleado[]) : []) abrirContrato(company, _id, contrato);
+    for (const contrato of contratos) abrirContrato(company, _id, contrato);
     return empleadoItem(company, _id);
   });
 
