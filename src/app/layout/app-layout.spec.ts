@@ -138,6 +138,15 @@ describe('the frame', () => {
     expect(document.body.classList.contains('blocked-scroll')).toBe(false);
   });
 
+  it('takes the focus along into the page that was chosen from a menu over it', async () => {
+    const { press, named } = await frame({ width: 390 });
+    await press('Menú');
+    await press('Recursos Humanos');
+    named('Empleados').focus();
+    await press('Empleados');
+    expect(document.activeElement?.tagName).toBe('MAIN');
+  });
+
   it.each(['slim', 'slim-plus', 'horizontal'] as const)('lets entries pop out one section at a time: %s', async (menuMode) => {
     const { root, layout, press, named, go, settle, isOpen } = await frame({ menuMode, path: '/empleados' });
     const out = () => [...root.querySelectorAll('.layout-submenu-visible')].map((list) => list.querySelector('a')?.textContent.trim());

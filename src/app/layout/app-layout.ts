@@ -5,6 +5,7 @@ import {
   computed,
   DestroyRef,
   DOCUMENT,
+  ElementRef,
   inject,
   Injector,
   viewChild,
@@ -21,7 +22,7 @@ import { LayoutService } from './layout-service';
 import { AppConfigurator } from './panels/app-configurator';
 import { AppProfileSidebar } from './panels/app-profile-sidebar';
 
-const within = (target: EventTarget | null, selector: string): boolean => !!(target as Element).closest(selector);
+const within = (target: EventTarget | null, selector: string): boolean => !!(target as Element | null)?.closest(selector);
 
 /** The frame of every page behind the sign-in. */
 @Component({
@@ -51,6 +52,7 @@ export class AppLayout {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
   private readonly sidebar = viewChild.required(AppSidebar);
+  private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
 
   /** What closes an open menu, for as long as one is open. */
   private closers: Subscription | null = null;
@@ -85,6 +87,7 @@ export class AppLayout {
         takeUntilDestroyed(),
       )
       .subscribe(() => {
+        this.leaveMenu();
         this.hideMenu();
       });
     inject(DestroyRef).onDestroy(() => {
@@ -130,6 +133,14 @@ export class AppLayout {
       : this.document.querySelector<HTMLElement>('.topbar-menubutton');
     this.hideMenu();
     opener?.focus();
+  }
+
+  /** A menu that lay over the page takes the focus away with it: whoever chose by keyboard goes on in the page. */
+  private leaveMenu(): void {
+    const { activeElement, body } = this.document;
+    if (this.closers && (activeElement === body || within(activeElement, '.layout-sidebar'))) {
+      this.content().nativeElement.focus({ preventScroll: true });
+    }
   }
 
   private hideMenu(): void {
