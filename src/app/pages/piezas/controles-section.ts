@@ -6,6 +6,7 @@ import { Messages } from '@core/messages/messages';
 import { ActionMenu, ActionMenuItem } from '@shared/controls/action-menu';
 import { DateRangeFilter, DateRangeValue } from '@shared/controls/date-range-filter';
 import { EmployeeSelect } from '@shared/controls/employee-select';
+import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { Dialog } from 'primeng/dialog';
 import { SelectButton } from 'primeng/selectbutton';
@@ -30,6 +31,7 @@ interface Fila {
     EmployeeSelect,
     FormsModule,
     ReactiveFormsModule,
+    RowAction,
     SelectButton,
     TableModule,
   ],

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, Signal, Wr
 import { chosenFiles } from '@core/files/chosen-files';
 import { Messages } from '@core/messages/messages';
 import { FileZone } from '@shared/fields/file-zone';
+import { RowAction } from '@shared/page/row-action';
 import type { PendingFiles } from './sub-registros';
 
 /** What the employee's file takes as an attachment. */
@@ -23,7 +24,7 @@ interface Editor {
  */
 @Component({
   selector: 'mv-archivo-registro',
-  imports: [FileZone],
+  imports: [FileZone, RowAction],
   template: `
     @if (file(); as chosen) {
       <div class="archivo">
@@ -32,13 +33,7 @@ interface Editor {
           <strong class="block truncate font-medium">{{ chosen.name }}</strong>
           <span class="tabular text-xs text-surface-500 dark:text-surface-400">{{ megabytes(chosen) }}{{ note() }}</span>
         </span>
-        <button
-          type="button"
-          class="row-action pi pi-times"
-          title="Descartar el archivo"
-          aria-label="Descartar el archivo"
-          (click)="choose(null)"
-        ></button>
+        <button mvRowAction="pi-times" title="Descartar el archivo" (click)="choose(null)"></button>
       </div>
     } @else if (url()) {
       <div class="archivo">
@@ -54,13 +49,7 @@ interface Editor {
           <input type="file" class="sr-only" [accept]="accept" (change)="take($event)" />
         </label>
         @if (removable()) {
-          <button
-            type="button"
-            class="row-action pi pi-times"
-            title="Quitar archivo"
-            aria-label="Quitar archivo"
-            (click)="remove()"
-          ></button>
+          <button mvRowAction="pi-times" title="Quitar archivo" (click)="remove()"></button>
         }
       </div>
     } @else {

@@ -4,6 +4,7 @@ import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { ListFaces } from '@shared/page/list-faces';
+import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { EmployeeService } from '../employee-service';
 import { cursoNombre, inscripcionEditable } from '../inscripcion-curso';
@@ -16,13 +17,14 @@ import { estudiosDelEmpleado } from './estudios';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
 import { QuitarCursoDialog } from './quitar-curso-dialog';
+import { RowButtons } from './row-buttons';
 import { SectionCard } from './section-card';
 import { subRegistros } from './sub-registros';
 
 /** Enrolments and the studies that are courses, with the archive of those that left the list. */
 @Component({
   selector: 'mv-cursos-section',
-  imports: [Button, CursoCard, CursoDialog, EstudioDialog, ListFaces, QuitarCursoDialog, SectionCard],
+  imports: [Button, CursoCard, CursoDialog, EstudioDialog, ListFaces, QuitarCursoDialog, RowAction, RowButtons, SectionCard],
   templateUrl: './cursos-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

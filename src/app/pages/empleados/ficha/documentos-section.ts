@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { openStored } from '@core/files/stored-file';
 import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
+import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Field } from '@shared/fields/field';
@@ -17,6 +18,7 @@ import { EmployeeService } from '../employee-service';
 import { ArchivoRegistro } from './archivo-registro';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
+import { RowButtons } from './row-buttons';
 import { SectionCard } from './section-card';
 import { SubRegistroDialog } from './sub-registro-dialog';
 import { subRegistros } from './sub-registros';
@@ -33,6 +35,8 @@ import { subRegistros } from './sub-registros';
     FormsModule,
     InputText,
     ListFaces,
+    RowAction,
+    RowButtons,
     SectionCard,
     Select,
     StateTag,

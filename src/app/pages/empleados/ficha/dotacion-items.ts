@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, model } from '@an
 import { FormsModule } from '@angular/forms';
 import { idOf } from '@core/names/references';
 import { ElementosDotacionService } from '@pages/configuracion/elementos-dotacion-service';
+import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
@@ -46,7 +47,7 @@ export function itemsDe(filas: readonly FilaDotacion[], catalogo: Pick<Elementos
 /** What a delivery consists of, row by row. */
 @Component({
   selector: 'mv-dotacion-items',
-  imports: [Button, FormsModule, InputNumber, InputText, Select],
+  imports: [Button, FormsModule, InputNumber, InputText, RowAction, Select],
   templateUrl: './dotacion-items.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

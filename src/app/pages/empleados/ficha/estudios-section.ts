@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Questions } from '@core/messages/questions';
 import { ListFaces } from '@shared/page/list-faces';
+import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { EmployeeService } from '../employee-service';
@@ -11,12 +12,13 @@ import { EstudioDialog } from './estudio-dialog';
 import { estudiosDelEmpleado } from './estudios';
 import { Ficha } from './ficha';
 import { Justificante } from './justificante';
+import { RowButtons } from './row-buttons';
 import { SectionCard } from './section-card';
 
 /** Schooling and degrees with their proofs. What counts as a course stands with the courses. */
 @Component({
   selector: 'mv-estudios-section',
-  imports: [Button, EstudioDialog, FechaPipe, Justificante, ListFaces, SectionCard],
+  imports: [Button, EstudioDialog, FechaPipe, Justificante, ListFaces, RowAction, RowButtons, SectionCard],
   templateUrl: './estudios-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

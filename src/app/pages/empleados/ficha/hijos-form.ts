@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { counted } from '@core/names/words';
+import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputNumber } from 'primeng/inputnumber';
 import { DayField } from '@shared/fields/day-field';
@@ -28,7 +29,7 @@ const MAX_HIJOS = 20;
 /** Enters an employee's children in one go. The answer itself is stored nowhere. */
 @Component({
   selector: 'mv-hijos-form',
-  imports: [Button, DayField, FormsModule, InputNumber, InputText, SectionCard, Select],
+  imports: [Button, DayField, FormsModule, InputNumber, InputText, RowAction, SectionCard, Select],
   templateUrl: './hijos-form.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -6,6 +6,7 @@ import { capitalizePersonName } from '@core/names/capitalize';
 import { counted } from '@core/names/words';
 import type { CartaLaboral } from '@pages/certificacion-laboral/carta-laboral';
 import { ListFaces } from '@shared/page/list-faces';
+import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { of } from 'rxjs';
@@ -23,7 +24,7 @@ const histPageSize = 10;
 /** The history that the employee sees too, the system's own events, and the letters that were issued. */
 @Component({
   selector: 'mv-historial-section',
-  imports: [Adjunto, Button, FechaPipe, HistorialDialog, ListFaces, ListPager, SectionCard],
+  imports: [Adjunto, Button, FechaPipe, HistorialDialog, ListFaces, ListPager, RowAction, SectionCard],
   templateUrl: './historial-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -8,6 +8,7 @@ import { latest } from '@core/lists/latest';
 import { faceOf } from '@core/lists/list-face';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
+import { RowAction } from '@shared/page/row-action';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { ListFaces } from '@shared/page/list-faces';
 import { FechaPipe } from '@shared/text/fecha-pipe';
@@ -21,7 +22,7 @@ import { readAgainOnVisit } from './sub-registros';
 /** Notes of the staff for themselves; the employee never sees them. */
 @Component({
   selector: 'mv-observaciones-section',
-  imports: [Button, CapitalizePipe, FechaPipe, FormsModule, ListFaces, SectionCard, Textarea],
+  imports: [Button, CapitalizePipe, FechaPipe, FormsModule, ListFaces, RowAction, SectionCard, Textarea],
   templateUrl: './observaciones-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

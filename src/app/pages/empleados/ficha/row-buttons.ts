@@ -1,26 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { RowAction } from '@shared/page/row-action';
 import { Ficha } from './ficha';
 
-/** "Edit" and "delete" at the end of a row; both need the permission. */
+/** "Edit" and "delete" at the end of a row, with what else can be done between them; both need the permission. */
 @Component({
   selector: 'mv-row-buttons',
+  imports: [RowAction],
   template: `
-    <button
-      type="button"
-      class="row-action pi pi-pencil"
-      [title]="editLabel()"
-      [attr.aria-label]="editLabel()"
-      [disabled]="!ficha.canUpdate()"
-      (click)="edit.emit()"
-    ></button>
-    <button
-      type="button"
-      class="row-action is-danger pi pi-trash"
-      [title]="deleteLabel()"
-      [attr.aria-label]="deleteLabel()"
-      [disabled]="!ficha.canUpdate()"
-      (click)="delete.emit()"
-    ></button>
+    <button mvRowAction="pi-pencil" [title]="editLabel()" [disabled]="!ficha.canUpdate()" (click)="edit.emit()"></button>
+    <ng-content />
+    <button mvRowAction="pi-trash" [title]="deleteLabel()" danger [disabled]="!ficha.canUpdate()" (click)="delete.emit()"></button>
   `,
   host: { class: 'flex shrink-0' },
   changeDetection: ChangeDetectionStrategy.OnPush,

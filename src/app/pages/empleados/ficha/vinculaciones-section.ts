@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { idOf, recordOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
 import { ListFaces } from '@shared/page/list-faces';
+import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
 import { Field } from '@shared/fields/field';
@@ -42,6 +43,7 @@ export function conUnidadPrincipal(contrato: Partial<ContratoEmpleado>): Partial
     FormsModule,
     InputText,
     ListFaces,
+    RowAction,
     SectionCard,
     Select,
     SubRegistroDialog,

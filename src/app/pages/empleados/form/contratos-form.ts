@@ -12,6 +12,7 @@ import { pesos } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { ListFaces } from '@shared/page/list-faces';
+import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
@@ -43,6 +44,7 @@ import { EmpleadoFormStore } from './empleado-form-store';
     InputText,
     ListFaces,
     MultiSelect,
+    RowAction,
     Select,
     StateTag,
     Textarea,

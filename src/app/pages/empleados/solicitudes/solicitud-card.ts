@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { estadoDe } from '@core/names/words';
+import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
@@ -19,7 +20,7 @@ const estado = (status: string) => ({ color: 'var(--p-surface-400)', ...estadoDe
 /** One request: who asks, what is to change field by field, and what can still be decided. */
 @Component({
   selector: 'mv-solicitud-card',
-  imports: [Button, CambioCampo, FechaPipe, StateTag],
+  imports: [Button, CambioCampo, FechaPipe, RowAction, StateTag],
   templateUrl: './solicitud-card.html',
   host: { class: 'card block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
