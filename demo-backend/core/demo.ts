@@ -44,7 +44,8 @@ export async function startDemo(options: DemoOptions = {}): Promise<RunningDemo>
   const { fileLimit = 50 * 2 ** 20, consoleFolder = '.demo/console' } = options;
   const auth = { key, tokenSeconds, refreshSeconds: 7 * 24 * 3600 };
 
-  const http = createServer((request, response) => {
+  // A connection that is closed after a short rest takes with it the request that is just arriving.
+  const http = createServer({ keepAliveTimeout: 72_000 }, (request, response) => {
     world.server.routing(request, response);
   });
   const live = new LiveEvents(http, (token) => world.auth.holder(token));
