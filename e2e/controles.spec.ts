@@ -32,6 +32,7 @@ test.describe('row menu', () => {
     await page.setViewportSize({ width: 390, height: 800 });
     await page.goto('/piezas');
     await page.locator('#controles').getByRole('button', { name: 'Acciones' }).nth(3).click();
+    await expect(page.getByRole('menuitem', { name: 'Ver detalle' })).toBeInViewport({ ratio: 1 });
     const box = await page.getByRole('menu').boundingBox();
     expect(box && box.x >= 0 && box.x + box.width <= 390).toBe(true);
     await page.mouse.wheel(0, 60);
@@ -187,9 +188,10 @@ test.describe('picture field', () => {
     await place.locator('input[type=file]').setInputFiles(png);
     await expect(place.getByRole('img', { name: 'preview' })).toBeVisible();
     await page.mouse.move(0, 0);
-    await place.getByRole('button', { name: 'Quitar' }).focus();
+    await place.getByRole('button', { name: 'Cambiar' }).press('Tab');
+    await expect(place.getByRole('button', { name: 'Quitar' })).toBeFocused();
     await expect(place.locator('.mv-picture-tools')).toHaveCSS('opacity', '1');
     await page.keyboard.press('Enter');
-    await expect(place.getByText('Arrastra una imagen o haz clic')).toBeVisible();
+    await expect(place.getByRole('button', { name: 'Arrastra una imagen o haz clic' })).toBeFocused();
   });
 });

@@ -19,6 +19,8 @@ export class Kit {
       translation: kitTexts,
       overlayAppendTo: 'body',
       theme: { preset: startTheme, options: themeOptions },
+      // The kit leaves a dialog's × without a name.
+      pt: { dialog: { pcCloseButton: { root: { 'aria-label': 'Cerrar' } } } },
     });
     registerPalabrasFilter(inject(FilterService));
     const document = inject(DOCUMENT);

@@ -1,4 +1,17 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, model, output, signal } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  model,
+  output,
+  signal,
+} from '@angular/core';
 import { UploadScope } from '@core/api/api-service';
 import { chosenFiles } from '@core/files/chosen-files';
 import { Uploads } from '@core/files/uploads';
@@ -43,6 +56,9 @@ export class ImageUpload {
   private readonly uploads = inject(Uploads);
   private readonly messages = inject(Messages);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly injector = inject(Injector);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private startedHere = false;
 
   /** In steps, not by the transfer: 0 while nothing is under way. */
   protected readonly progress = signal(0);
@@ -63,6 +79,7 @@ export class ImageUpload {
 
   protected async handleFile(file: File | undefined): Promise<void> {
     if (!file || this.uploading() || this.reading()) return;
+    this.startedHere = this.host.contains(document.activeElement);
     if (!file.type.startsWith('image/')) {
       this.refuse();
       return;
@@ -83,8 +100,13 @@ export class ImageUpload {
     else await this.upload(file);
   }
 
-  protected refuse(): void {
+  protected cancelCrop(): void {
     this.toCrop.set(null);
+    this.giveFocusBack();
+  }
+
+  protected refuse(): void {
+    this.cancelCrop();
     this.messages.error('Archivo inválido', 'Selecciona una imagen');
   }
 
@@ -97,11 +119,14 @@ export class ImageUpload {
     );
     if (this.destroyRef.destroyed) return;
     this.progress.set(0);
+    this.giveFocusBack();
     if (address) this.keep(address);
     else this.messages.error('No se pudo subir la imagen', 'Verifica el tamaño y formato e intenta nuevamente.');
   }
 
   protected clear(): void {
+    this.startedHere = true;
+    this.giveFocusBack();
     this.keep('');
   }
 
@@ -112,6 +137,14 @@ export class ImageUpload {
     const hasAlpha = detectAlpha(image, file.type);
     const source = await extended(image, this.aspect(), hasAlpha);
     return source && { source, hasAlpha };
+  }
+
+  /** The pressed button is gone, or was locked meanwhile: whoever works with the keyboard goes on from here. */
+  private giveFocusBack(): void {
+    const focus = (): void => {
+      if (this.startedHere && document.activeElement === document.body) this.host.querySelector('button')?.focus({ preventScroll: true });
+    };
+    afterNextRender(focus, { injector: this.injector });
   }
 
   private keep(address: string): void {
