@@ -25,3 +25,14 @@ export interface Estado {
 export function estadoDe(tabla: Readonly<Record<string, Estado>>, clave: string | null | undefined): Estado {
   return (clave && Object.hasOwn(tabla, clave) ? tabla[clave] : undefined) ?? { label: clave ?? '—', severity: 'secondary' };
 }
+
+/** What can be chosen: the words that people read, and what is stored. */
+export interface Opcion {
+  label: string;
+  value: string;
+}
+
+/** A table of words or of states as the choices of a select, in its order. */
+export function opcionesDe(tabla: Readonly<Record<string, string | Pick<Estado, 'label'>>>): Opcion[] {
+  return Object.entries(tabla).map(([value, entry]) => ({ label: typeof entry === 'string' ? entry : entry.label, value }));
+}

@@ -1,4 +1,5 @@
 import { recordOf, Ref } from '@core/names/references';
+import type { Opcion } from '@core/names/words';
 
 /* The reference lists that administrators keep and every area offers as choices. */
 
@@ -113,7 +114,7 @@ export function ciudadLabel(ciudad: Ref<Ciudad>, separator = ', '): string {
 export function opcionesActivas<Item extends { _id: string; activo?: boolean }>(
   items: readonly Item[],
   nameOf: (item: Item) => string,
-): { label: string; value: string }[] {
+): Opcion[] {
   return items
     .filter(({ activo }) => activo !== false)
     .map((item) => ({ label: nameOf(item), value: item._id }))

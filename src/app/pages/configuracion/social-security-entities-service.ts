@@ -1,11 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { ApiService, ListAnswer } from '@core/api/api-service';
+import { Opcion } from '@core/names/words';
 import type { EntidadSeguridadSocial, TipoEntidadSS } from './catalogos';
-
-export interface Opcion {
-  label: string;
-  value: string;
-}
 
 const NIVELES_ARL = ['1 - Riesgo mínimo', '2 - Riesgo bajo', '3 - Riesgo medio', '4 - Riesgo alto', '5 - Riesgo muy alto'];
 

@@ -1,5 +1,6 @@
 import { instantOf } from '@core/days/days';
 import { idOf, Ref } from '@core/names/references';
+import type { Opcion } from '@core/names/words';
 import type { Cargo, CentroCosto } from '@pages/configuracion/catalogos';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Empleado } from './empleado';
@@ -22,11 +23,6 @@ export interface ContratoEmpleado {
   centro_costo_ciudad?: Ref<CentroCosto>;
   area_oficina?: string | null;
   observaciones?: string | null;
-}
-
-interface Opcion {
-  label: string;
-  value: string;
 }
 
 /** Offered, not required: people type others. The first one is stored without its accent. */

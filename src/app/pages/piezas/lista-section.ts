@@ -6,7 +6,7 @@ import { everyPage } from '@core/lists/every-page';
 import { pagedList } from '@core/lists/paged-list';
 import { Messages } from '@core/messages/messages';
 import { initialsOf } from '@core/names/initials';
-import { Estado } from '@core/names/words';
+import { Estado, opcionesDe } from '@core/names/words';
 import { exportWorkbook } from '@core/spreadsheets/export-workbook';
 import { ActionMenuItem } from '@shared/controls/action-menu';
 import { LIST_PAGE } from '@shared/page/list-page';
@@ -58,7 +58,7 @@ export class ListaSection {
   protected readonly animos = ['Responde', 'Lento', 'Vacío', 'Caído'] as const;
   protected readonly animo = signal<(typeof this.animos)[number]>('Responde');
 
-  protected readonly estados = Object.entries(ESTADOS).map(([value, { label }]) => ({ value, label }));
+  protected readonly estados = opcionesDe(ESTADOS);
   protected readonly sedes = SEDES.map((sede) => ({ label: sede, value: sede }));
   protected readonly lista = pagedList({
     filters: { estado: null as string | null, sede: null as string | null },

@@ -1,13 +1,8 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { FilteredList } from '@core/lists/list-view';
+import { Opcion } from '@core/names/words';
 import { Select } from 'primeng/select';
-
-/** A choice of a filter: what people read, and what travels. */
-export interface Opcion {
-  label: string;
-  value: string;
-}
 
 /** What the backend takes for "those that have none". */
 const NINGUNO = '__none__';

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { Fluid } from 'primeng/fluid';
@@ -56,5 +57,5 @@ export class CursoDialog {
   readonly of = input.required<SubRegistros<CursoEmpleado>>();
 
   protected readonly catalogo = inject(FichaCatalogos).cursoCatalog;
-  protected readonly cursoEstadoOpts = Object.entries(ESTADOS_CURSO).map(([value, label]) => ({ label, value }));
+  protected readonly cursoEstadoOpts = opcionesDe(ESTADOS_CURSO);
 }

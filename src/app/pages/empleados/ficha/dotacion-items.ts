@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { idOf } from '@core/names/references';
+import { opcionesDe } from '@core/names/words';
 import { ElementosDotacionService } from '@pages/configuracion/elementos-dotacion-service';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
@@ -57,7 +58,7 @@ export class DotacionItems {
   private readonly ficha = inject(Ficha);
   private readonly catalogo = inject(ElementosDotacionService);
   protected readonly dotOpciones = computed(() => this.catalogo.opcionesAgrupadas());
-  protected readonly estados = Object.entries(ESTADOS_ITEM_DOTACION).map(([value, label]) => ({ label, value }));
+  protected readonly estados = opcionesDe(ESTADOS_ITEM_DOTACION);
 
   /** What isn't on offer, or was never in the catalogue, still says what it is. */
   protected sinElegir({ nombre, elemento_id }: FilaDotacion): string {

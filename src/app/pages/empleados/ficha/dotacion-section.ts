@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { ApiService } from '@core/api/api-service';
 import { fullNameOf, idOf, recordOf } from '@core/names/references';
 import { capitalizePersonName } from '@core/names/capitalize';
-import { counted } from '@core/names/words';
+import { counted, opcionesDe } from '@core/names/words';
 import type { Estado } from '@core/names/words';
 import { apiPath } from '@core/api/api-path';
 import { ElementosDotacionService } from '@pages/configuracion/elementos-dotacion-service';
@@ -104,8 +104,8 @@ export class DotacionSection {
     return Object.entries(tallas).flatMap(([nombre, talla]) => (talla ? [] : [nombre]));
   });
 
-  protected readonly tipoOpts = Object.entries(TIPOS_ENTREGA).map(([value, { label }]) => ({ label, value }));
-  protected readonly estadoOpts = Object.entries(ESTADOS_ENTREGA).map(([value, label]) => ({ label, value }));
+  protected readonly tipoOpts = opcionesDe(TIPOS_ENTREGA);
+  protected readonly estadoOpts = opcionesDe(ESTADOS_ENTREGA);
   protected readonly itemTexto = dotItemTexto;
   protected readonly vencida = dotVencida;
   protected readonly etiquetaVencida = { label: 'Vencida', severity: 'danger' } as const;

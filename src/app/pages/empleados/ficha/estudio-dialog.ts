@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { FormsModule } from '@angular/forms';
 import { fileNameFromUrl, isImageUrl } from '@core/files/file-url';
 import { Messages } from '@core/messages/messages';
+import { opcionesDe } from '@core/names/words';
 import { FileZone } from '@shared/fields/file-zone';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
@@ -13,7 +14,7 @@ import { megabytes, rechazoDe, TIPOS_ARCHIVO } from './archivo-registro';
 import type { Estudios } from './estudios';
 import { SubRegistroDialog } from './sub-registro-dialog';
 
-const NIVELES = Object.entries(NIVELES_ESTUDIO).map(([value, label]) => ({ label, value }));
+const NIVELES = opcionesDe(NIVELES_ESTUDIO);
 const CURSO_PEIS = { label: 'Curso PEIS', value: 'curso_peis' };
 
 /** Edits one study with its proofs: stored ones, and those that go up with the save. */

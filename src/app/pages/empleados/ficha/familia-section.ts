@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { FormsModule } from '@angular/forms';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
+import { opcionesDe } from '@core/names/words';
 import type { Parentesco } from '@pages/configuracion/catalogos';
 import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
@@ -70,7 +71,7 @@ export class FamiliaSection {
       nombre?.trim() && parentesco_id ? null : ['Faltan datos', 'Nombre y parentesco son obligatorios.'],
   });
 
-  protected readonly generoOpts = Object.entries(GENEROS).map(([value, label]) => ({ label, value }));
+  protected readonly generoOpts = opcionesDe(GENEROS);
   protected readonly subFamParentescoSugs = signal<Parentesco[]>([]);
 
   constructor() {

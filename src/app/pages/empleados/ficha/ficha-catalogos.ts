@@ -5,7 +5,8 @@ import type { Cargo, CentroCosto, Curso, Parentesco, TipoDocumento } from '@page
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { CursoOpcion, cursoOpciones } from './curso-opciones';
 
-export interface Opcion {
+/** An entry of a catalogue, as its picker shows it. */
+interface Entrada {
   _id: string;
   label: string;
 }
@@ -29,13 +30,13 @@ export class FichaCatalogos {
   readonly parentescos = catalogue<Parentesco>('/parentescos', { limit: 200 }, (items) =>
     items.filter(({ activo }) => activo !== false).toSorted((a, b) => spanish(a.nombre, b.nombre)),
   );
-  readonly cargosContrato = catalogue<Cargo, Opcion>('/cargos', { limit: 500 }, (items) =>
+  readonly cargosContrato = catalogue<Cargo, Entrada>('/cargos', { limit: 500 }, (items) =>
     items.map(({ _id, nombre }) => ({ _id, label: capitalizePersonName(nombre) })),
   );
-  readonly unsContrato = catalogue<UnidadNegocio, Opcion>('/un', { limit: 1000 }, (items) =>
+  readonly unsContrato = catalogue<UnidadNegocio, Entrada>('/un', { limit: 1000 }, (items) =>
     items.map(({ _id, nombre }) => ({ _id, label: capitalizeUnitName(nombre) })),
   );
-  readonly centrosCosto = catalogue<CentroCosto & { nombre?: string }, Opcion>('/centros-costo', { limit: 1000 }, (items) =>
+  readonly centrosCosto = catalogue<CentroCosto & { nombre?: string }, Entrada>('/centros-costo', { limit: 1000 }, (items) =>
     items.map(({ _id, label, nombre }) => ({ _id, label: label || (nombre ?? '') })),
   );
 

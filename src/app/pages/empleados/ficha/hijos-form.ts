@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
-import { counted } from '@core/names/words';
+import { counted, opcionesDe } from '@core/names/words';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputNumber } from 'primeng/inputnumber';
@@ -52,7 +52,7 @@ export class HijosForm {
     { label: 'Sí', value: 'si' },
     { label: 'No', value: 'no' },
   ];
-  protected readonly generoOpts = Object.entries(GENEROS).map(([value, label]) => ({ label, value }));
+  protected readonly generoOpts = opcionesDe(GENEROS);
 
   protected onHijosToggle(tiene: SiNo | null): void {
     this.hijosTiene.set(tiene);

@@ -11,10 +11,10 @@ import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 import { EmployeeService } from '../employee-service';
+import { MAX_DOC_MB } from './archivo-registro';
 import { Ficha } from './ficha';
 
 const MOST_FILES = 10;
-const MOST_MB = 5;
 
 /** Writes an entry of the history. What was typed and attached waits for the next opening, until it is given up. */
 @Component({
@@ -54,7 +54,7 @@ export class HistorialDialog {
     }
     if (chosen.length > room) this.messages.warn('Algunos archivos no se agregaron', `Solo caben ${room} más en esta entrada.`);
     const fitting = chosen.slice(0, room).filter((file) => {
-      const fits = file.size <= MOST_MB * 1024 * 1024;
+      const fits = file.size <= MAX_DOC_MB * 1024 * 1024;
       if (!fits) this.messages.warn('Archivo demasiado grande', `${file.name} pesa más de 5 MB y no se subió.`);
       return fits;
     });

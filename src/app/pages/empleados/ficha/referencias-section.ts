@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
+import { opcionesDe } from '@core/names/words';
 import { ListFaces } from '@shared/page/list-faces';
 import { Field } from '@shared/fields/field';
 import { Fluid } from 'primeng/fluid';
@@ -75,7 +76,7 @@ export class ReferenciasSection {
     files: [{ field: 'doc_url', scope: 'employees/documents' }],
   });
 
-  protected readonly refTipoOpts = Object.entries(TIPOS_REFERENCIA).map(([value, label]) => ({ label, value }));
+  protected readonly refTipoOpts = opcionesDe(TIPOS_REFERENCIA);
 
   constructor() {
     this.parentescos.load();

@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import { latest } from '@core/lists/latest';
 import { faceOf } from '@core/lists/list-face';
-import { groupedNumber } from '@core/names/words';
+import { groupedNumber, opcionesDe } from '@core/names/words';
 import type { RegistroMonitoreoSalud } from '@pages/monitoreo-salud/registro-monitoreo-salud';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { DayField } from '@shared/fields/day-field';
@@ -100,8 +100,8 @@ export class SaludSection {
   protected readonly tamizajesTotal = computed(() => this.tamizajes.value()?.total || this.tamizajesRows().length);
   protected readonly tamizajesFace = computed(() => faceOf(this.tamizajes.state(), this.tamizajesRows().length));
 
-  protected readonly tipoOpts = Object.entries(TIPOS_EXAMEN).map(([value, label]) => ({ label, value }));
-  protected readonly resultadoOpts = Object.entries(RESULTADOS_EXAMEN).map(([value, { label }]) => ({ label, value }));
+  protected readonly tipoOpts = opcionesDe(TIPOS_EXAMEN);
+  protected readonly resultadoOpts = opcionesDe(RESULTADOS_EXAMEN);
   protected readonly tipoLabel = saludTipoLabel;
   protected readonly resultado = saludResultado;
   protected readonly vencido = saludVencido;

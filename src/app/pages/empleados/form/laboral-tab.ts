@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
@@ -24,7 +25,7 @@ export class LaboralTab {
   protected readonly catalogos = inject(EmpleadoCatalogos);
   protected readonly tipos = TIPOS_CONTRATO.map(({ value }) => value);
   protected readonly motivos = MOTIVOS_RETIRO.map(({ value }) => value);
-  protected readonly estados = Object.entries(ESTADOS_EMPLEADO).map(([value, { label }]) => ({ label, value }));
+  protected readonly estados = opcionesDe(ESTADOS_EMPLEADO);
 
   /** Who has left is no longer active. Clearing the date decides nothing. */
   protected onFechaTermSelect(fecha: string | null): void {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { opcionesDe } from '@core/names/words';
 import { ImageUpload } from '@shared/controls/image-upload/image-upload';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
@@ -11,9 +12,6 @@ import { ToggleSwitch } from 'primeng/toggleswitch';
 import { ESTADOS_CIVILES, GENEROS, TIPOS_DOC, TIPOS_SANGRE } from '../empleado';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
-
-const opciones = (tabla: Readonly<Record<string, string>>): { label: string; value: string }[] =>
-  Object.entries(tabla).map(([value, label]) => ({ label, value }));
 
 /** Photo and identification, personal data, disability and pension. */
 @Component({
@@ -28,9 +26,9 @@ export class PersonalTab {
   private readonly foto = viewChild.required(ImageUpload);
   readonly uploading = computed(() => this.foto().uploading());
 
-  protected readonly docTipos = Object.entries(TIPOS_DOC).map(([value, { label }]) => ({ label, value }));
-  protected readonly generos = opciones(GENEROS);
-  protected readonly estadosCiviles = opciones(ESTADOS_CIVILES);
+  protected readonly docTipos = opcionesDe(TIPOS_DOC);
+  protected readonly generos = opcionesDe(GENEROS);
+  protected readonly estadosCiviles = opcionesDe(ESTADOS_CIVILES);
   protected readonly tiposSangre = [...TIPOS_SANGRE];
 
   protected onDiscapacidadToggle(tiene: boolean): void {
