@@ -7,7 +7,7 @@ const field = (page: Page, name: string): Locator => dialog(page).getByLabel(nam
 const press = (page: Page, name: string): Promise<void> => dialog(page).getByRole('button', { name }).click();
 const tab = (page: Page, name: string): Promise<void> => page.getByRole('tab', { name }).click();
 
-test('a guard is taken on, leaves and comes back, and nothing typed is lost on the way', async ({ page }) => {
+test('a guard is taken on, leaves and comes back, and nothing typed is lost on the way', async ({ page, colleague }) => {
   await page.goto('/empleados');
   await page.getByRole('button', { name: 'Nuevo empleado' }).click();
 
@@ -34,8 +34,13 @@ test('a guard is taken on, leaves and comes back, and nothing typed is lost on t
   await press(page, 'Nueva vinculación');
   await contrato('Fecha de ingreso *', '01/03/2026', 'Crear vinculación');
   await press(page, 'Editar');
+  // The contract that is being closed gets another salary meanwhile.
+  const { items } = await (await colleague.get('employees', { params: { search: '1113654789' } })).json();
+  const [{ _id, contratos }] = items;
+  await colleague.put(`employees/${_id}/contratos/${contratos[0]._id}`, { data: { ...contratos[0], salario: 1_750_000 } });
   await contrato('Fecha de retiro', '30/06/2026', 'Guardar');
   await expect(estado).toHaveText('Inactivo');
+  await expect(page.getByText('$ 1.750.000')).toBeVisible();
   await press(page, 'Nueva vinculación');
   await contrato('Fecha de ingreso *', '15/08/2026', 'Crear vinculación');
   await expect(page.getByText('Contratos (2)')).toBeVisible();

@@ -9,6 +9,7 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { fullNameOf } from '@core/names/references';
 import { map, Observable } from 'rxjs';
+import { terminaAntesDeEmpezar } from '../contrato-empleado';
 import type { Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import {
@@ -79,13 +80,17 @@ export class EmpleadoFormStore {
 
   /** Every tab's button saves the whole record; the tab only says what has to be there first. */
   saveTab(tab: EmpleadoFormTab): void {
-    const { cedula, nombres, apellidos, fecha_terminacion, fecha_terminacion_motivo } = this.form();
+    const { cedula, nombres, apellidos, fecha_ingreso, fecha_terminacion, fecha_terminacion_motivo } = this.form();
     if (tab === 'personal' && (!cedula || !nombres || !apellidos)) {
       this.messages.warn('Faltan datos', 'Cédula, nombres y apellidos son obligatorios.');
       return;
     }
     if (tab === 'laboral' && fecha_terminacion && !fecha_terminacion_motivo?.trim()) {
       this.messages.warn('Motivo obligatorio', 'Si el empleado tiene fecha de terminación debes registrar el motivo.');
+      return;
+    }
+    if (this.empLocked() && terminaAntesDeEmpezar({ fecha_ingreso: fecha_ingreso ?? '', fecha_retiro: fecha_terminacion })) {
+      this.messages.warn('Fechas inválidas', 'La fecha de retiro no puede ser anterior a la de ingreso.');
       return;
     }
     this.form.update((form) => ({
