@@ -155,11 +155,13 @@ test.describe('picture field', () => {
       const place = page.getByTestId(field);
       const buffer = await drawn(page, width, height, type, transparent);
       await place.locator('input[type=file]').setInputFiles({ name: 'foto', mimeType: type, buffer });
-      // The frame moves by keyboard too.
+      // The frame can be made smaller by keyboard too. The scroll waits until the dialog has opened to its full size.
       const frame = page.getByLabel('Encuadre');
-      const whole = await frame.boundingBox();
-      await frame.press('Shift+ArrowLeft');
-      await expect.poll(async () => (await frame.boundingBox())?.width).toBeLessThanOrEqual(whole?.width ?? 0);
+      await frame.scrollIntoViewIfNeeded();
+      const frameWidth = async (): Promise<number> => (await frame.boundingBox())?.width ?? 0;
+      const whole = await frameWidth();
+      await frame.press('Alt+Shift+ArrowLeft');
+      await expect.poll(frameWidth).toBeLessThan(whole);
       await page.getByRole('button', { name: 'Usar esta imagen' }).click();
       await expect(place.locator('img')).toHaveAttribute('src', /^blob:/);
       const result = await place.locator('img').evaluate(async (image: HTMLImageElement) => {
