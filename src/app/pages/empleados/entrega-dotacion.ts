@@ -58,6 +58,13 @@ export const ESTADOS_ITEM_DOTACION = {
   malo: 'Malo',
 } as const satisfies Record<EstadoItemDotacion, string>;
 
+/** A movement as its form edits it: references are identifiers. */
+export const entregaEditable = (entrega: Partial<EntregaDotacion>): Partial<EntregaDotacion> => ({
+  ...entrega,
+  un_id: idOf(entrega.un_id),
+  items: entrega.items?.map((item) => ({ ...item, elemento_id: idOf(item.elemento_id) })),
+});
+
 /** Camisa ×3 · talla M · usado */
 export function dotItemTexto({ nombre, cantidad, talla, estado }: Partial<ItemDotacion>): string {
   const title = (nombre || 'Elemento') + (cantidad && cantidad > 1 ? ` ×${cantidad}` : '');

@@ -2,11 +2,12 @@ import { inject } from '@angular/core';
 import { Messages } from '@core/messages/messages';
 import { finalize, Observable } from 'rxjs';
 import { Ficha } from './ficha';
+import type { ListaFicha } from './secciones';
 
 export interface CambioDeFila {
   request: Observable<unknown>;
   /** The kinds whose lists show the change. */
-  lists: readonly string[];
+  lists: readonly ListaFicha[];
   done: readonly [summary: string, detail: string];
   failed: string;
   then?: () => void;

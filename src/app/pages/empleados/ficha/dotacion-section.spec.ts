@@ -47,15 +47,21 @@ describe('the next delivery of all', () => {
 
 describe('a correction', () => {
   const stored = {
-    ...{ _id: 'd1', tipo: 'entrega', fecha_entrega: '2026-01-05T05:00:00.000Z', proxima_entrega: '2026-09-09T05:00:00.000Z' },
-    items: [{ elemento_id: { _id: 'botas', nombre: 'Botas' }, nombre: 'Botas viejas', cantidad: 1 }],
+    ...{
+      _id: 'd1',
+      tipo: 'entrega',
+      un_id: { _id: 'u1', nombre: 'Centro' },
+      fecha_entrega: '2026-01-05T05:00:00.000Z',
+      proxima_entrega: '2026-09-09T05:00:00.000Z',
+    },
+    items: [{ elemento_id: { _id: 'botas', nombre: 'Botas' }, nombre: 'Botas viejas', cantidad: 1, estado: 'nuevo' }],
   };
 
   it.each([
     ['keeps the stored next delivery while the catalogue is missing', 500, stored.proxima_entrega],
     ['works it out anew with the catalogue', { items: CATALOGO }, '2026-07-05T05:00:00.000Z'],
   ])('%s', async (_, catalogo, proxima_entrega) => {
-    const section = new OpenSection(DotacionSection, { un_id: 'u1' });
+    const section = new OpenSection(DotacionSection, { un_id: 'u2' });
     section.answer('GET', '/elementos-dotacion', catalogo);
     section.answer('GET', '/dotaciones', { items: [stored] });
     await section.press('Editar entrega');

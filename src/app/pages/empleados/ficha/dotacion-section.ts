@@ -17,7 +17,7 @@ import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { calcularProximaEntrega, dotItemTexto, dotVencida, ESTADOS_ENTREGA, TIPOS_ENTREGA } from '../entrega-dotacion';
+import { calcularProximaEntrega, dotItemTexto, dotVencida, entregaEditable, ESTADOS_ENTREGA, TIPOS_ENTREGA } from '../entrega-dotacion';
 import type { EntregaDotacion, TipoEntrega } from '../entrega-dotacion';
 import { Adjunto } from './adjunto';
 import { ArchivoRegistro } from './archivo-registro';
@@ -72,6 +72,7 @@ export class DotacionSection {
     update: (_, id, body) => this.api.put(apiPath`/dotaciones/${id}`, body),
     remove: (_, id) => this.api.delete(apiPath`/dotaciones/${id}`),
     blank: () => ({ tipo: 'entrega', estado: 'entregada', fecha_entrega: new Date().toISOString() }),
+    editable: entregaEditable,
     opened: (form) => {
       this.catalogo.cargar();
       this.subDotItems.set(form.items?.length ? form.items.map(filaDe) : [filaDe()]);

@@ -54,10 +54,13 @@ it('creates no child twice when one of several could not be stored', async () =>
   await vi.waitFor(() => expect(section.told.at(-1)).toBe('Hijos guardados: 1 registro creado.'));
 });
 
-it('keeps the kinship that it shows, also of a member who came with its word alone', async () => {
-  const luz = { _id: 'f1', nombres: 'LUZ MARINA', nombre: 'Luz', parentesco: 'HIJO' };
+it.each([
+  ['came with its word alone', { parentesco: 'HIJO' }, { parentesco: 'Hijo', parentesco_id: 'p1' }],
+  ['came with the whole record', { parentesco: 'Otro', parentesco_id: PARENTESCOS[1] }, { parentesco: 'Otro', parentesco_id: 'p2' }],
+])('keeps the kinship that it shows, by its identifier, where it %s', async (_, parentesco, sent) => {
+  const luz = { _id: 'f1', nombres: 'LUZ MARINA', nombre: 'Luz', ...parentesco };
   const section = open([luz]);
   await section.press('Editar familiar');
   await section.save('/employees/e1/family', luz);
-  expect(section.answer('PUT', '/employees/e1/family/f1', {})).toMatchObject({ parentesco: 'Hijo', parentesco_id: 'p1' });
+  expect(section.answer('PUT', '/employees/e1/family/f1', {})).toMatchObject(sent);
 });

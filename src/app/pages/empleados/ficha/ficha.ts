@@ -8,7 +8,7 @@ import { catchError, Observable, of, Subject, switchMap } from 'rxjs';
 import type { Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import type { EmpleadoFormTab } from '../form/tabs';
-import type { HvSection } from './secciones';
+import type { HvSection, ListaFicha } from './secciones';
 
 /**
  * What the sections of an employee's file share: the person shown, the section chosen, the permission, and
@@ -62,7 +62,7 @@ export class Ficha {
   /** The person can't be read: the dialog says so and closes. */
   onMissing: () => void = () => undefined;
 
-  private readonly reloads = new Map<string, (() => void)[]>();
+  private readonly reloads = new Map<ListaFicha, (() => void)[]>();
 
   load(id: string): void {
     this.clear();
@@ -136,11 +136,11 @@ export class Ficha {
   }
 
   /** Lets other sections reload the list of a kind; one that wasn't opened yet reads it when it is. */
-  offerReload(kind: string, reload: () => void): void {
+  offerReload(kind: ListaFicha, reload: () => void): void {
     this.reloads.set(kind, [...(this.reloads.get(kind) ?? []), reload]);
   }
 
-  reloadList(...kinds: string[]): void {
+  reloadList(...kinds: ListaFicha[]): void {
     for (const reload of kinds.flatMap((kind) => this.reloads.get(kind) ?? [])) reload();
   }
 }

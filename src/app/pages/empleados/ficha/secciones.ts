@@ -15,3 +15,6 @@ export const HV_SECTIONS = [
 ] as const;
 
 export type HvSection = (typeof HV_SECTIONS)[number]['key'];
+
+/** The lists that hang under the person. What changes one of them reloads it by its name, whichever section shows it. */
+export type ListaFicha = 'doc' | 'study' | 'curso' | 'archivado' | 'family' | 'ref' | 'dotacion' | 'salud' | 'contrato';

@@ -12,7 +12,7 @@ import { Questions } from '@core/messages/questions';
 import { firstValueFrom, map, Observable } from 'rxjs';
 import { cambiosDeFila } from './cambios-de-fila';
 import { Ficha } from './ficha';
-import type { HvSection } from './secciones';
+import type { HvSection, ListaFicha } from './secciones';
 
 /** Files chosen and not yet uploaded, by the field that will take their addresses. */
 export type PendingFiles = Readonly<Record<string, readonly File[] | undefined>>;
@@ -29,7 +29,7 @@ export interface FileField<Row> {
 }
 
 export interface SubRegistrosOptions<Row extends { _id: string }> {
-  kind: string;
+  kind: ListaFicha;
   section: HvSection;
   /** "documento": for the title of the dialog. */
   noun: string;
