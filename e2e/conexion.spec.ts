@@ -18,6 +18,23 @@ test('an expired token is renewed once for all requests that needed it', async (
   expect(renewed).toBe(1);
 });
 
+test('two tabs whose token expired renew it once each and go on', async ({ page, context, backend }) => {
+  await startWith(page, { ...(await backend.signIn()), accessToken: 'expired' });
+  // Long enough that both ask with the same token.
+  await backend.disturb({ path: '/auth/refresh', delay: 3000, times: 2 });
+  const tabs = [page, await context.newPage()];
+  const renewed = tabs.map((tab) => {
+    const requests: string[] = [];
+    tab.on('request', (request) => {
+      if (request.url().endsWith('/auth/refresh')) requests.push(request.url());
+    });
+    return requests;
+  });
+  await Promise.all(tabs.map((tab) => tab.goto('/')));
+  for (const tab of tabs) await expect(tab.getByText('Actividad de los últimos 14 días')).toBeVisible();
+  for (const requests of renewed) expect(requests.length).toBeLessThanOrEqual(1);
+});
+
 test('a session that ended in one tab ends in the other at its next step', async ({ page, context, backend }) => {
   await startWith(page, await backend.signIn());
   await page.goto('/');
@@ -51,4 +68,20 @@ test('while the backend is away, what was typed stays; when it is back, everythi
   await save.click();
   await expect(page.getByText('Contraseña actualizada')).toBeVisible();
   await backend.stop();
+});
+
+test('a screen that cannot be fetched leaves the page and what was typed', async ({ page, context, backend }) => {
+  await startWith(page, await backend.signIn());
+  await page.goto('/mi-perfil');
+  await page.getByLabel('Contraseña actual').fill('a medias');
+  await page.getByRole('button', { name: 'Core Negocio' }).click();
+  const link = page.getByRole('link', { name: 'Rondas' });
+
+  await context.setOffline(true);
+  await link.click();
+  await expect(page.getByText('No hay conexión con el servidor.')).toBeVisible();
+  await expect(page.getByLabel('Contraseña actual')).toHaveValue('a medias');
+  await context.setOffline(false);
+  await link.click();
+  await expect(page).toHaveURL('/rondas');
 });
