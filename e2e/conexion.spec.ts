@@ -1,5 +1,5 @@
 import { DEMO_PASSWORD } from '../demo-backend/company/people';
-import { DemoBackend } from '../scripts/demo-backend';
+import { DemoBackend, SUPERADMIN } from '../scripts/demo-backend';
 import { expect, startWith, test } from './console';
 
 test.use({ person: null, tolerated: /status of 401|Failed to load resource|WebSocket connection/ });
@@ -84,4 +84,23 @@ test('a screen that cannot be fetched leaves the page and what was typed', async
   await context.setOffline(false);
   await link.click();
   await expect(page).toHaveURL('/rondas');
+});
+
+test('a question that could not be fetched is asked at the next press', async ({ page, backend }) => {
+  await startWith(page, await backend.signIn());
+  await page.goto('/empleados');
+  await page.getByRole('button', { name: 'Nuevo empleado' }).click();
+  const form = page.getByRole('dialog');
+  await form.getByLabel('Cédula *').fill(SUPERADMIN);
+  await form.getByLabel('Nombres *').fill('Ana');
+  await form.getByLabel('Apellidos *').fill('Riascos');
+
+  const files = /\.js$|:\d+\/$/;
+  await page.route(files, (route) => route.abort());
+  const save = form.getByRole('button', { name: 'Crear y continuar' });
+  await save.click();
+  await expect(page.getByText('No hay conexión con el servidor.')).toBeVisible();
+  await page.unroute(files);
+  await save.click();
+  await expect(page.getByRole('alertdialog', { name: 'Cédula ya registrada' })).toBeVisible();
 });

@@ -13,6 +13,7 @@ import {
 import { Router } from '@angular/router';
 import { errorCode } from '@core/api/http-errors';
 import { Refusals, refusalText } from '@core/api/refusals';
+import { fetchedPart } from '@core/fetched-part';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
@@ -63,6 +64,8 @@ const CHANNELS = {
   whatsapp: { word: 'WhatsApp', icon: 'pi-whatsapp' },
 } as const satisfies Record<ChannelValue, object>;
 
+const loadForgotDialog = (): Promise<unknown> => import('./forgot-dialog');
+
 /** Document number and password, then a one-time code by a channel of the person's choice. */
 @Component({
   selector: 'mv-login',
@@ -108,8 +111,13 @@ export class LoginPage {
   protected readonly formatTime = formatTime;
 
   protected readonly forgotOpen = signal(false);
-  /** The dialog comes while the person is on the way to it. */
-  protected readonly forgotNear = signal(false);
+  protected readonly forgotDialog = fetchedPart({
+    load: loadForgotDialog,
+    when: this.forgotOpen,
+    failed: () => {
+      this.forgotOpen.set(false);
+    },
+  });
 
   constructor() {
     this.version.load();
@@ -204,8 +212,12 @@ export class LoginPage {
     this.show(step);
   }
 
+  /** The dialog comes while the person is on the way to it. */
+  protected nearForgotDialog(): void {
+    loadForgotDialog().catch(() => undefined);
+  }
+
   protected openForgotDialog(): void {
-    this.forgotNear.set(true);
     this.forgotOpen.set(true);
   }
 

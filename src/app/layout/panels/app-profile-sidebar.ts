@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { fetchedPart } from '@core/fetched-part';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { userInitials } from '@core/names/initials';
 import { AppVersionService } from '@core/session/app-version-service';
@@ -35,6 +36,15 @@ export class AppProfileSidebar {
   protected readonly layout = inject(LayoutService);
   private readonly auth = inject(AuthService);
   private readonly user = this.auth.user;
+
+  protected readonly drawer = fetchedPart({
+    load: () => import('primeng/drawer'),
+    when: () => this.layout.layoutState().profileSidebarVisible,
+    failed: () => {
+      this.onDrawerHide();
+    },
+    ahead: true,
+  });
 
   protected readonly links = LINKS;
   protected readonly closeButton = { severity: 'secondary', text: true, rounded: true, autofocus: true } as const;

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { Query } from '@core/api/api-service';
+import { fetchedPart } from '@core/fetched-part';
 import { catalogue } from '@core/lists/catalogue';
 import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
@@ -90,6 +91,23 @@ export class EmpleadosListPage {
 
   protected readonly detailOpen = signal(false);
   protected readonly detailId = signal<string | null>(null);
+
+  protected readonly formulario = fetchedPart({
+    load: () => import('./form/empleado-form-dialog'),
+    when: this.dialogOpen,
+    failed: () => {
+      this.dialogOpen.set(false);
+    },
+    ahead: true,
+  });
+  protected readonly ficha = fetchedPart({
+    load: () => import('./ficha/empleado-detail-dialog'),
+    when: this.detailOpen,
+    failed: () => {
+      this.detailOpen.set(false);
+    },
+    ahead: true,
+  });
 
   /* What the cells of a row say. */
   protected readonly nombre = nombreEmpleado;

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { fetchedPart } from '@core/fetched-part';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { MessageCard } from './message-card';
@@ -28,7 +29,7 @@ import { QuestionDialog } from './question-dialog';
         }
       </div>
     }
-    @defer (when question()) {
+    @defer (when dialog()) {
       <mv-question-dialog [pending]="question()" />
     }
   `,
@@ -65,6 +66,12 @@ export class MessagesOutlet {
   private readonly questions = inject(Questions);
 
   protected readonly question = computed(() => this.questions.pending()[0]);
+  /** A question that cannot be shown counts as answered with no. */
+  protected readonly dialog = fetchedPart({
+    load: () => import('./question-dialog'),
+    when: this.question,
+    failed: () => this.question()?.answer(null),
+  });
   protected readonly places = computed(() => [
     { name: 'right', look: 'right-5', messages: this.messages.shown().filter(({ centred }) => !centred) },
     { name: 'centre', look: 'inset-x-0 mx-auto', messages: this.messages.shown().filter(({ centred }) => centred) },

@@ -13,6 +13,7 @@ import {
   signal,
 } from '@angular/core';
 import { UploadScope } from '@core/api/api-service';
+import { fetchedPart } from '@core/fetched-part';
 import { chosenFiles } from '@core/files/chosen-files';
 import { Uploads } from '@core/files/uploads';
 import { Messages } from '@core/messages/messages';
@@ -66,6 +67,13 @@ export class ImageUpload {
   protected readonly reading = signal(false);
   protected readonly dragOver = signal(false);
   protected readonly toCrop = signal<Picture | null>(null);
+  protected readonly cropper = fetchedPart({
+    load: () => import('./crop-dialog'),
+    when: this.toCrop,
+    failed: () => {
+      this.cancelCrop();
+    },
+  });
 
   protected onDragOver(event: DragEvent): void {
     event.preventDefault();
