@@ -29,6 +29,32 @@ describe('withChanges', () => {
       { d: { lunes: 8, martes: 7 } },
       { d: { lunes: 9, martes: 7 } },
     ],
+    [
+      'keeps what another person added to a list and took out of it, and a new first one first',
+      { un: ['a', 'c', 'suya'], f: ['suyo'] },
+      { un: ['a', 'b', 'c'] },
+      { un: ['mía', 'b', 'c'], f: ['mío'] },
+      { un: ['mía', 'c', 'suya'], f: ['mío', 'suyo'] },
+    ],
+    [
+      'keeps the rows that another person changed, and has none twice that both changed',
+      { dias: [{ d: 1, h: 9 }, { d: 2 }], items: [{ n: 'suyo' }] },
+      { dias: [{ d: 1, h: 8 }, { d: 2 }], items: [{ n: 'viejo' }] },
+      {
+        dias: [
+          { d: 1, h: 8 },
+          { d: 2, h: 7 },
+        ],
+        items: [{ n: 'mío' }],
+      },
+      {
+        dias: [
+          { d: 1, h: 9 },
+          { d: 2, h: 7 },
+        ],
+        items: [{ n: 'mío' }],
+      },
+    ],
     ['takes a date and its text as one', { f: 'suya' }, { f: day.toISOString() }, { f: day }, { f: 'suya' }],
   ])('%s', (_, stored, before, after, result) => {
     expect(withChanges(stored, before, after)).toEqual(result);

@@ -32,9 +32,21 @@ function overlay(stored: Fields, before: Fields, after: Fields): Fields {
     const [kept, old, now] = [stored[name], before[name], after[name]];
     if (same(old, now)) continue;
     // A reference is replaced whole, and what was taken out is cleared: left out, the backend would keep it.
-    result[name] = isPlain(kept) && isPlain(old) && isPlain(now) && !idOf(now) ? overlay(kept, old, now) : (now ?? null);
+    if (isPlain(kept) && isPlain(old) && isPlain(now) && !idOf(now)) result[name] = overlay(kept, old, now);
+    else result[name] = Array.isArray(kept) && Array.isArray(now) ? mergeRows(kept, Array.isArray(old) ? old : [], now) : (now ?? null);
   }
   return result;
+}
+
+/** A list keeps the rows that another person added, changed or took out meanwhile. What both changed is as it was left here. */
+function mergeRows(kept: readonly unknown[], old: readonly unknown[], now: readonly unknown[]): readonly unknown[] {
+  if (same(kept, old)) return now;
+  const has = (rows: readonly unknown[], row: unknown): boolean => rows.some((other) => same(other, row));
+  const replaced = old.filter((row) => !has(now, row));
+  if (replaced.some((row) => isPlain(row) && !has(kept, row))) return now;
+  const merged = kept.filter((row) => !has(replaced, row));
+  for (const [place, row] of now.entries()) if (!has(old, row) && !has(merged, row)) merged.splice(place, 0, row);
+  return merged;
 }
 
 /**

@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { recordIn } from '@core/forms/save-whole';
 import { Questions } from '@core/messages/questions';
 import { ListFaces } from '@shared/page/list-faces';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
+import { switchMap } from 'rxjs';
 import { EmployeeService } from '../employee-service';
 import { esCurso, studyArchivos } from '../estudio-empleado';
 import type { EstudioEmpleado } from '../estudio-empleado';
@@ -60,9 +62,18 @@ export class EstudiosSection {
       danger: true,
     });
     if (!sure) return;
-    const archivos = (estudio.archivos ?? []).filter((other) => other !== url);
+    // Out of the proofs as they are stored now: somebody else may have added one.
+    const request = this.employees.studies(this.empleado).pipe(
+      recordIn(estudio._id),
+      switchMap(({ archivos, anexo_url }) =>
+        this.employees.updateStudy(this.empleado, estudio._id, {
+          archivos: (archivos ?? []).filter((other) => other !== url),
+          ...(url === anexo_url && { anexo_url: null }),
+        }),
+      ),
+    );
     this.change(estudio._id, {
-      request: this.employees.updateStudy(this.empleado, estudio._id, { archivos, ...(url === estudio.anexo_url && { anexo_url: null }) }),
+      request,
       lists: ['study', 'curso'],
       done: ['Eliminado', 'Justificante removido.'],
       failed: 'No fue posible eliminar el justificante.',
