@@ -8,8 +8,6 @@ export interface MessageHow {
   life?: number;
   /** Stays until it is closed. */
   sticky?: boolean;
-  /** Above the middle of the page, not at its right edge. */
-  centred?: boolean;
 }
 
 export interface Message extends MessageHow {

@@ -13,22 +13,21 @@ import { QuestionDialog } from './question-dialog';
   selector: 'mv-messages-outlet',
   imports: [MessageCard, QuestionDialog],
   template: `
-    @for (place of places(); track place.name) {
-      <div
-        aria-live="polite"
-        class="pointer-events-none fixed top-5 z-[100000] grid w-[25rem] max-w-[calc(100vw-2.5rem)] gap-3 {{ place.look }}"
-      >
-        @for (message of place.messages; track message.id) {
-          <mv-message-card
-            [attr.role]="message.severity === 'error' ? 'alert' : null"
-            [message]="message"
-            (done)="messages.close(message)"
-            animate.enter="message-in"
-            animate.leave="message-out"
-          />
-        }
-      </div>
-    }
+    <!-- In the middle: at the right they would lie on the × of the dialogs. -->
+    <div
+      aria-live="polite"
+      class="pointer-events-none fixed inset-x-0 top-5 z-[100000] mx-auto grid w-[25rem] max-w-[calc(100vw-8rem)] gap-3"
+    >
+      @for (message of messages.shown(); track message.id) {
+        <mv-message-card
+          [attr.role]="message.severity === 'error' ? 'alert' : null"
+          [message]="message"
+          (done)="messages.close(message)"
+          animate.enter="message-in"
+          animate.leave="message-out"
+        />
+      }
+    </div>
     @defer (when dialog()) {
       <mv-question-dialog [pending]="question()" />
     }
@@ -72,8 +71,4 @@ export class MessagesOutlet {
     when: this.question,
     failed: () => this.question()?.answer(null),
   });
-  protected readonly places = computed(() => [
-    { name: 'right', look: 'right-5', messages: this.messages.shown().filter(({ centred }) => !centred) },
-    { name: 'centre', look: 'inset-x-0 mx-auto', messages: this.messages.shown().filter(({ centred }) => centred) },
-  ]);
 }
