@@ -1,4 +1,5 @@
 import { matchesAllWords } from '@core/lists/word-filter';
+import { alphabetically } from '@core/names/alphabet';
 
 /*
  * What happens to records between the memory and the console, as plain functions: a page of a list, references
@@ -125,12 +126,10 @@ function hasValue(value: unknown, wanted: string): boolean {
   return texts.includes(wanted) || wanted.split(',').some((part) => part !== '' && texts.includes(part));
 }
 
-const collator = new Intl.Collator('es', { sensitivity: 'base', numeric: true });
-
 function compare(a: unknown, b: unknown): number {
   // Without a value: last, whichever way the list runs.
   if (typeof a === 'number' && typeof b === 'number') return a - b;
-  return collator.compare(String(a), String(b));
+  return alphabetically(String(a), String(b));
 }
 
 const LABELS = ['nombre', 'label', 'titulo', 'municipio', 'apellidos', 'name'];

@@ -1,4 +1,5 @@
 import { computed, signal, Signal } from '@angular/core';
+import { alphabetically } from '@core/names/alphabet';
 import { latest, LatestOptions, Told } from './latest';
 import { faceOf } from './list-face';
 import { FilteredList, Sorting, tablePlace } from './list-view';
@@ -100,8 +101,6 @@ export function wholeList<Row, Filters extends object = object, Question = void>
   };
 }
 
-const spanish = new Intl.Collator('es', { sensitivity: 'base', numeric: true });
-
 /** A sorted copy; rows without a value come last in either direction. */
 function inOrder<Row>(rows: Row[], sort: Sorting | null, sortBy: WholeListOptions<Row, object, void>['sortBy']): Row[] {
   const valueOf = sort && sortBy?.[sort.field];
@@ -111,7 +110,7 @@ function inOrder<Row>(rows: Row[], sort: Sorting | null, sortBy: WholeListOption
     .map((row) => ({ row, value: valueOf(row) ?? '' }))
     .sort((a, b) => {
       if (a.value === '' || b.value === '') return Number(a.value === '') - Number(b.value === '');
-      if (typeof a.value === 'string' && typeof b.value === 'string') return direction * spanish.compare(a.value, b.value);
+      if (typeof a.value === 'string' && typeof b.value === 'string') return direction * alphabetically(a.value, b.value);
       return direction * (Number(a.value) - Number(b.value));
     })
     .map(({ row }) => row);

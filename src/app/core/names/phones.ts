@@ -1,3 +1,5 @@
+import { alphabetically } from './alphabet';
+
 interface Pais {
   codigo: string;
   iso: string;
@@ -88,5 +90,5 @@ export interface OpcionIndicativo {
 
 /** Dial codes for pickers, Colombia first. */
 export const OPCIONES_INDICATIVO: readonly OpcionIndicativo[] = [...PAISES_INDICATIVO]
-  .sort((a, b) => Number(b.iso === 'CO') - Number(a.iso === 'CO') || a.pais.localeCompare(b.pais, 'es'))
+  .sort((a, b) => Number(b.iso === 'CO') - Number(a.iso === 'CO') || alphabetically(a.pais, b.pais))
   .map(({ codigo, iso, pais }) => ({ label: `${flagEmoji(iso)}  ${pais}  +${codigo}`, value: codigo, bandera: flagEmoji(iso), pais }));

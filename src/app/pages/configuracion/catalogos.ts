@@ -1,3 +1,4 @@
+import { alphabetically } from '@core/names/alphabet';
 import { recordOf, Ref } from '@core/names/references';
 import type { Opcion } from '@core/names/words';
 
@@ -118,5 +119,5 @@ export function opcionesActivas<Item extends { _id: string; activo?: boolean }>(
   return items
     .filter(({ activo }) => activo !== false)
     .map((item) => ({ label: nameOf(item), value: item._id }))
-    .sort((a, b) => a.label.localeCompare(b.label, 'es', { sensitivity: 'base' }));
+    .sort((a, b) => alphabetically(a.label, b.label));
 }

@@ -5,6 +5,7 @@ import { foldForMatch } from '@core/lists/word-filter';
 import { everyPage } from '@core/lists/every-page';
 import { pagedList } from '@core/lists/paged-list';
 import { Messages } from '@core/messages/messages';
+import { alphabetically } from '@core/names/alphabet';
 import { initialsOf } from '@core/names/initials';
 import { Estado, opcionesDe } from '@core/names/words';
 import { exportWorkbook } from '@core/spreadsheets/export-workbook';
@@ -104,7 +105,7 @@ export class ListaSection {
     );
     const sort = query['sort'] as keyof Vigilante | undefined;
     const direction = query['order'] === 'desc' ? -1 : 1;
-    if (sort) found.sort((a, b) => direction * a[sort].localeCompare(b[sort], 'es'));
+    if (sort) found.sort((a, b) => direction * alphabetically(a[sort], b[sort]));
     const [page, limit] = [Number(query['page']), Number(query['limit'])];
     return timer(0).pipe(
       delay(animo === 'Lento' ? 2500 : 150),

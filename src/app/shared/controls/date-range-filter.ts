@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { ApiService } from '@core/api/api-service';
 import { endOfDay } from '@core/days/days';
 import { Latest, latest } from '@core/lists/latest';
+import { alphabetically } from '@core/names/alphabet';
 import { Button } from 'primeng/button';
 import { DatePicker } from 'primeng/datepicker';
 import { Select } from 'primeng/select';
@@ -129,5 +130,5 @@ export class DateRangeFilter {
 }
 
 function sorted<Item>(items: Item[] | undefined, textOf: (item: Item) => string): Item[] {
-  return [...(items ?? [])].sort((one, other) => textOf(one).localeCompare(textOf(other), 'es'));
+  return [...(items ?? [])].sort((one, other) => alphabetically(textOf(one), textOf(other)));
 }

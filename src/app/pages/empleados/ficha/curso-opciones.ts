@@ -1,3 +1,4 @@
+import { alphabetically } from '@core/names/alphabet';
 import type { Curso, TipoCurso } from '@pages/configuracion/catalogos';
 
 export interface CursoOpcion {
@@ -24,7 +25,5 @@ export function cursoOpciones(cursos: readonly Curso[]): CursoOpcion[] {
       const nombre = inCapitals(curso.nombre);
       return { _id: curso._id, nombre, tipo, label: `${nombre} · ${tipo.toUpperCase()}` } as const;
     })
-    .sort(
-      (a, b) => Number(a.tipo === 'otro') - Number(b.tipo === 'otro') || a.nombre.localeCompare(b.nombre, 'es', { sensitivity: 'base' }),
-    );
+    .sort((a, b) => Number(a.tipo === 'otro') - Number(b.tipo === 'otro') || alphabetically(a.nombre, b.nombre));
 }

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { catalogue } from '@core/lists/catalogue';
+import { alphabetically } from '@core/names/alphabet';
 import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import type { Cargo, CentroCosto, Curso, Parentesco, TipoDocumento } from '@pages/configuracion/catalogos';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
@@ -11,15 +12,13 @@ interface Entrada {
   label: string;
 }
 
-const spanish = (a: string, b: string): number => a.localeCompare(b, 'es', { sensitivity: 'base' });
-
 /** By name, but "Otro" last: whoever looks for a type finds it before giving up. */
 export function docTipoOpciones(tipos: readonly TipoDocumento[]): string[] {
   const esOtro = (nombre: string): boolean => nombre.toLowerCase() === 'otro';
   return tipos
     .filter(({ activo }) => activo !== false)
     .map(({ nombre }) => nombre)
-    .sort((a, b) => Number(esOtro(a)) - Number(esOtro(b)) || spanish(a, b));
+    .sort((a, b) => Number(esOtro(a)) - Number(esOtro(b)) || alphabetically(a, b));
 }
 
 /** The choices of the file's editors. They serve every employee of the page. */
@@ -28,7 +27,7 @@ export class FichaCatalogos {
   readonly docTipoOpts = catalogue('/tipos-documento', { limit: 200 }, docTipoOpciones);
   readonly cursoCatalog = catalogue<Curso, CursoOpcion>('/cursos', { limit: 1000, activo: 'true' }, cursoOpciones);
   readonly parentescos = catalogue<Parentesco>('/parentescos', { limit: 200 }, (items) =>
-    items.filter(({ activo }) => activo !== false).toSorted((a, b) => spanish(a.nombre, b.nombre)),
+    items.filter(({ activo }) => activo !== false).toSorted((a, b) => alphabetically(a.nombre, b.nombre)),
   );
   readonly cargosContrato = catalogue<Cargo, Entrada>('/cargos', { limit: 500 }, (items) =>
     items.map(({ _id, nombre }) => ({ _id, label: capitalizePersonName(nombre) })),
