@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, ElementRef, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import { ViewerSteps } from './viewer-steps';
 
 const STEP = 0.25;
 const SMALLEST = 0.25;
@@ -26,6 +27,7 @@ export function watermarkTile(text: string): string {
 /** What the image viewer holds. It exists while the viewer is open: so does its ear for the keyboard. */
 @Component({
   selector: 'mv-image-stage',
+  imports: [ViewerSteps],
   templateUrl: './image-stage.html',
   host: { class: 'mv-viewer flex h-full flex-col bg-black/92', '(document:keydown)': 'onKey($event)' },
   changeDetection: ChangeDetectionStrategy.OnPush,

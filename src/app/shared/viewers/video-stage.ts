@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, ElementRef, input, linkedSignal, output, viewChild } from '@angular/core';
+import { ViewerSteps } from './viewer-steps';
 
 /** What the video viewer holds. It exists while the viewer is open: so does its ear for the keyboard. */
 @Component({
   selector: 'mv-video-stage',
+  imports: [ViewerSteps],
   template: `
     <div class="flex items-center gap-2 px-3 py-2">
       <i class="pi pi-video px-1 text-oro" aria-hidden="true"></i>
@@ -29,26 +31,14 @@ import { ChangeDetectionStrategy, Component, computed, ElementRef, input, linked
     <div class="relative bg-black">
       <video #player class="mx-auto block max-h-[74vh] w-full" controls playsinline preload="metadata" [src]="current()"></video>
       @if (several()) {
-        <button
-          type="button"
-          class="mv-viewer-step left-3 size-[40px]"
-          title="Anterior"
-          aria-label="Video anterior"
-          [disabled]="index() === 0"
-          (click)="prev()"
-        >
-          <i class="pi pi-chevron-left" aria-hidden="true"></i>
-        </button>
-        <button
-          type="button"
-          class="mv-viewer-step right-3 size-[40px]"
-          title="Siguiente"
-          aria-label="Video siguiente"
-          [disabled]="index() === urls().length - 1"
-          (click)="next()"
-        >
-          <i class="pi pi-chevron-right" aria-hidden="true"></i>
-        </button>
+        <mv-viewer-steps
+          what="Video"
+          size="size-[40px]"
+          [index]="index()"
+          [count]="urls().length"
+          (previous)="prev()"
+          (following)="next()"
+        />
       }
     </div>
   `,
