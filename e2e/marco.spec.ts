@@ -37,6 +37,15 @@ test('each menu mode leaves the page its place and leads to every section', asyn
     }
   }
 
+  // Whoever chooses by keyboard, or thinks better of it, gets the page back from under a strip that widened.
+  await page.getByRole('radio', { name: 'Reveal', exact: true }).check();
+  for (const key of ['Enter', 'Escape']) {
+    await page.keyboard.press('Tab');
+    await menu.getByRole('link', { name: 'Reuniones Programadas' }).press(key);
+    await expect(page.getByRole('main')).toBeFocused();
+    await expect(menu).not.toBeInViewport({ ratio: 0.5 });
+  }
+
   // A list longer than the window scrolls inside it.
   await page.setViewportSize({ width: 1366, height: 420 });
   for (const mode of ['Slim', 'Horizontal']) {

@@ -29,9 +29,9 @@ const within = (target: EventTarget | null, selector: string): boolean => !!(tar
   selector: 'app-layout',
   imports: [RouterOutlet, Toast, SosBroadcast, AppSidebar, AppTopbar, AppConfigurator, AppProfileSidebar],
   template: `
-    <button type="button" class="layout-skip" (click)="content.focus()">Ir al contenido</button>
+    <button type="button" class="layout-skip" (click)="goToContent()">Ir al contenido</button>
     <div class="layout-container" [class]="containerClass()">
-      <div app-sidebar class="layout-sidebar"></div>
+      <div app-sidebar class="layout-sidebar" (escaped)="leaveStrip()"></div>
       <div class="layout-content-wrapper">
         <header app-topbar class="layout-topbar"></header>
         <main #content class="layout-content" tabindex="-1"><router-outlet /></main>
@@ -138,9 +138,17 @@ export class AppLayout {
   /** A menu that lay over the page takes the focus away with it: whoever chose by keyboard goes on in the page. */
   private leaveMenu(): void {
     const { activeElement, body } = this.document;
-    if (this.closers && (activeElement === body || within(activeElement, '.layout-sidebar'))) {
-      this.content().nativeElement.focus({ preventScroll: true });
-    }
+    if (this.closers && (activeElement === body || within(activeElement, '.layout-sidebar'))) this.goToContent();
+    else if (within(activeElement, '.layout-sidebar :focus-visible')) this.leaveStrip();
+  }
+
+  /** It narrows again when the focus has left it. */
+  protected leaveStrip(): void {
+    if (this.layout.widens()) this.goToContent();
+  }
+
+  protected goToContent(): void {
+    this.content().nativeElement.focus({ preventScroll: true });
   }
 
   private hideMenu(): void {

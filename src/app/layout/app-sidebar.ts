@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, output, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { LayoutService } from './layout-service';
 import { AppMenu } from './menu/app-menu';
@@ -33,7 +33,7 @@ const COLLAPSE_AFTER_MS = 300;
     '(mouseleave)': 'collapse()',
     '(focusin)': 'onFocusIn($event)',
     '(focusout)': 'onFocusOut($event)',
-    '(keydown.escape)': 'collapse()',
+    '(keydown.escape)': 'escaped.emit()',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -41,6 +41,8 @@ export class AppSidebar {
   protected readonly layout = inject(LayoutService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   readonly menuContainer = viewChild.required<ElementRef<HTMLElement>>('menuContainer');
+
+  readonly escaped = output();
 
   private collapsing: ReturnType<typeof setTimeout> | undefined;
 

@@ -84,6 +84,8 @@ export class LayoutService {
   readonly isBar = computed(() => this.isSlim() || this.isSlimPlus() || this.isHorizontal());
   /** On a narrow screen the bar is a side bar like any other. */
   readonly popsOut = computed(() => this.isBar() && this.isDesktop());
+  /** A strip that widens over the page for whoever comes to it. */
+  readonly widens = computed(() => ['reveal', 'drawer'].includes(this.menuMode()) && this.isDesktop() && !this.layoutState().anchored);
 
   constructor() {
     window.addEventListener('resize', () => {
