@@ -37,15 +37,6 @@ test('each menu mode leaves the page its place and leads to every section', asyn
     }
   }
 
-  // Whoever chooses by keyboard, or thinks better of it, gets the page back from under a strip that widened.
-  await page.getByRole('radio', { name: 'Reveal', exact: true }).check();
-  for (const key of ['Enter', 'Escape']) {
-    await page.keyboard.press('Tab');
-    await menu.getByRole('link', { name: 'Reuniones Programadas' }).press(key);
-    await expect(page.getByRole('main')).toBeFocused();
-    await expect(menu).not.toBeInViewport({ ratio: 0.5 });
-  }
-
   // A list longer than the window scrolls inside it.
   await page.setViewportSize({ width: 1366, height: 420 });
   for (const mode of ['Slim', 'Horizontal']) {
@@ -56,6 +47,15 @@ test('each menu mode leaves the page its place and leads to every section', asyn
     await expect(last, mode).toBeInViewport({ ratio: 1 });
     await page.mouse.click(400, 400);
     await expect(last).toBeHidden();
+  }
+
+  // Whoever chooses by keyboard, or thinks better of it, gets the page back from under a strip that widened.
+  await page.getByRole('radio', { name: 'Reveal', exact: true }).check();
+  for (const key of ['Enter', 'Escape']) {
+    await page.keyboard.press('Tab');
+    await menu.getByRole('link', { name: 'Reuniones Programadas' }).press(key);
+    await expect(page.getByRole('main')).toBeFocused();
+    await expect(menu).not.toBeInViewport({ ratio: 0.5 });
   }
 });
 
