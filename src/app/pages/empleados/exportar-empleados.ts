@@ -4,7 +4,7 @@ import { recordOf } from '@core/names/references';
 import { datedName, exportWorkbook, formatDateDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
 import { ciudadLabel } from '@pages/configuracion/catalogos';
 import { Observable } from 'rxjs';
-import { docTipoLabel } from './empleado';
+import { centroCostoLabel, docTipoLabel } from './empleado';
 import type { Empleado } from './empleado';
 
 const MOST = 20_000;
@@ -26,12 +26,7 @@ const COLUMNAS: readonly SheetColumn<Empleado>[] = [
   { key: 'direccion', label: 'Dirección', width: 30 },
   { key: 'barrio', label: 'Barrio', width: 18 },
   { key: 'ciudad_id', label: 'Ciudad', width: 22, formatter: (empleado) => ciudadLabel(empleado.ciudad_id) || empleado.ciudad_texto },
-  {
-    key: 'centro_costo_ciudad',
-    label: 'Centro de costo',
-    width: 26,
-    formatter: (empleado) => recordOf(empleado.centro_costo_ciudad)?.label,
-  },
+  { key: 'centro_costo_ciudad', label: 'Centro de costo', width: 26, formatter: centroCostoLabel },
   { key: 'cargo_id', label: 'Cargo', width: 26, formatter: ({ cargo_id, cargo_texto }) => recordOf(cargo_id)?.nombre ?? cargo_texto },
   { key: 'area_oficina', label: 'Área', width: 22 },
   { key: 'contrato_tipo', label: 'Tipo contrato', width: 22 },

@@ -1,13 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { initialsOf } from '@core/names/initials';
 import { StateTag } from '@shared/page/state-tag';
 import { Button } from 'primeng/button';
 import { cargoLabel, centroCostoLabel, estadoEmpleado, nombreEmpleado } from '../empleado';
 import type { Empleado } from '../empleado';
 import { Ficha } from './ficha';
-
-/** First letters of names and surnames; a missing part adds nothing. */
-export const initials = ({ nombres, apellidos }: Partial<Pick<Empleado, 'nombres' | 'apellidos'>>): string =>
-  ((nombres ?? '').charAt(0) + (apellidos ?? '').charAt(0)).toLocaleUpperCase('es-CO');
 
 /** The band over the file: who it is, the person's state, and the way to edit the record. */
 @Component({
@@ -79,7 +76,7 @@ export class FichaHeader {
 
   protected readonly ficha = inject(Ficha);
   private readonly empleado = computed<Partial<Empleado>>(() => this.ficha.empleado() ?? {});
-  protected readonly iniciales = computed(() => initials(this.empleado()));
+  protected readonly iniciales = computed(() => initialsOf([this.empleado().nombres, this.empleado().apellidos], ''));
   protected readonly nombre = computed(() => nombreEmpleado(this.empleado()));
   protected readonly cargo = computed(() => cargoLabel(this.empleado()));
   protected readonly centroCosto = computed(() => centroCostoLabel(this.empleado()));

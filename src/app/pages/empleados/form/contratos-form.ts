@@ -25,7 +25,7 @@ import { map, Observable } from 'rxjs';
 import { ContratoCampos } from '../contrato-campos';
 import { contratoEditable, terminaAntesDeEmpezar, unidadesDe } from '../contrato-empleado';
 import type { ContratoEmpleado } from '../contrato-empleado';
-import { cargoLabel } from '../empleado';
+import { cargoLabel, centroCostoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
@@ -83,7 +83,7 @@ export class ContratosForm {
   /** Type, salary and cost centre, as far as they are known. */
   protected condiciones(contrato: ContratoEmpleado): string {
     const salario = typeof contrato.salario === 'number' ? pesos(contrato.salario) : '';
-    return [contrato.contrato_tipo, salario, recordOf(contrato.centro_costo_ciudad)?.label].filter(Boolean).join(' · ');
+    return [contrato.contrato_tipo, salario, centroCostoLabel(contrato)].filter(Boolean).join(' · ');
   }
 
   protected contratoUnLabel(contrato: ContratoEmpleado): string {
