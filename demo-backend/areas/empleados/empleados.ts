@@ -1,6 +1,7 @@
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import { ALL_POWERFUL_ROLES } from '@core/session/session';
+import { CAMPOS_LABORALES } from '@pages/empleados/contrato-empleado';
 import type { ContratoEmpleado } from '@pages/empleados/contrato-empleado';
 import type { Empleado } from '@pages/empleados/empleado';
 import type { Company } from '../../company/company';
@@ -15,12 +16,9 @@ import { abrirContrato, comprobarContrato } from './contratos';
 const PICKER_FIELDS = ['nombres', 'apellidos', 'cedula', 'codigo', 'cargo_id', 'cargo_texto', 'ciudad_id', 'foto_url'];
 
 /** Set by other routes: a save of the whole record that carries them doesn't change them. */
-const ELSEWHERE = [...['historial', 'contratos', 'un_id', 'accesos_apps', 'master_centros_costo', 'master_cc_todos', 'is_superadmin']];
-/** Copied from the contracts as soon as there is one. */
-const FROM_CONTRACT = [
-  ...['cargo_id', 'cargo_texto', 'area_oficina', 'centro_costo_ciudad', 'contrato_tipo', 'salario'],
-  ...['fecha_ingreso', 'fecha_terminacion', 'fecha_terminacion_motivo'],
-];
+const ELSEWHERE = ['historial', 'contratos', 'un_id', 'accesos_apps', 'master_centros_costo', 'master_cc_todos', 'is_superadmin'];
+/** Copied from the contracts as soon as there is one; the state can be changed until the next of them. */
+const FROM_CONTRACT = CAMPOS_LABORALES.filter((field) => field !== 'estado');
 /** The console leaves them out to say that they are empty. */
 const ABSENT_IS_EMPTY = ['foto_url', 'ciudad_id', 'cargo_id', 'centro_costo_ciudad'];
 
