@@ -5,7 +5,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   selector: 'mv-dato',
   template: `
     <dt class="shrink-0 text-surface-500 dark:text-surface-400">{{ label() }}</dt>
-    <dd class="tabular min-w-0 text-right font-medium break-words" [class.capitalize]="caps()">
+    <dd class="tabular min-w-0 text-right font-medium" [class.capitalize]="caps()">
       @if (value(); as text) {
         {{ text }}
       } @else {
