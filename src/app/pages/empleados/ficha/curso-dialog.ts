@@ -20,7 +20,7 @@ import type { SubRegistros } from './sub-registros';
     <mv-sub-registro-dialog [of]="of()">
       <ng-template>
         @let form = of().subForm();
-        <p-fluid class="grid gap-4 sm:grid-cols-2">
+        <p-fluid class="form-pairs">
           <mv-field label="Curso" required class="sm:col-span-2">
             <p-select
               optionLabel="label"

@@ -7,7 +7,7 @@ import type { SubRegistros } from './sub-registros';
  * The dialog that edits one record of a section:
  *
  *   <mv-sub-registro-dialog [of]="documentos">
- *     <ng-template><p-fluid class="grid gap-4 sm:grid-cols-2"> … fields … </p-fluid></ng-template>
+ *     <ng-template><p-fluid class="form-pairs"> … fields … </p-fluid></ng-template>
  *   </mv-sub-registro-dialog>
  */
 @Component({
