@@ -1,4 +1,6 @@
-import { Injectable, signal } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
+import { filter } from 'rxjs';
 
 export interface Question {
   header: string;
@@ -37,6 +39,15 @@ export class Questions {
   private readonly queue = signal<readonly PendingQuestion[]>([]);
   /** The question on the screen, for the outlet. */
   readonly pending = this.queue.asReadonly();
+
+  constructor() {
+    // Whoever leaves the page has thought better of it. What a guard asks on the way out comes after this.
+    inject(Router)
+      .events.pipe(filter((event) => event instanceof NavigationStart))
+      .subscribe(() => {
+        for (const { answer } of this.queue()) answer(null);
+      });
+  }
 
   async ask(question: Question): Promise<boolean> {
     return (await this.put(question)) !== null;

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { Messages } from '@core/messages/messages';
 import { Question, Questions } from '@core/messages/questions';
 import { MessagesOutlet } from './messages-outlet';
@@ -69,6 +70,18 @@ describe('questions', () => {
     TestBed.tick();
     document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
     expect(await answer).toBe(false);
+  });
+
+  it('go with the page that asked them', async () => {
+    const { questions } = await setup();
+    const answers = Promise.all([questions.ask(question), questions.ask(question)]);
+    await shown('Ana');
+    await TestBed.inject(Router).navigateByUrl('/?otra');
+    expect(await answers).toEqual([false, false]);
+    await until(() => {
+      TestBed.tick();
+      expect(dialogs()).toEqual([]);
+    });
   });
 });
 
