@@ -69,7 +69,7 @@ export class PerfilPage {
         this.request.reload();
       },
       failed: (error) => {
-        this.messages.error('Error', refusalText({ codes: {}, other: 'No fue posible actualizar.' }, error));
+        this.messages.error('Error', refusalText({ other: 'No fue posible actualizar.' }, error));
       },
     });
   }

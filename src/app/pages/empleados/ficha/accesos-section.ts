@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
 import { errorCode } from '@core/api/http-errors';
+import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
@@ -136,8 +137,8 @@ export class AccesosSection {
         if (user_provisioned) this.messages.success('Usuario creado', PRIMER_INGRESO, { life: 8000 });
         else this.messages.success('Guardado', 'Accesos actualizados.');
       },
-      failed: () => {
-        this.messages.error('Error', 'No fue posible guardar los accesos.');
+      failed: (error) => {
+        this.messages.error('Error', refusalText({ other: 'No fue posible guardar los accesos.' }, error));
       },
     });
   }

@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { refusalText } from '@core/api/refusals';
 import { Messages } from '@core/messages/messages';
 import { finalize, Observable } from 'rxjs';
 import { Ficha } from './ficha';
@@ -32,8 +33,8 @@ export function cambiosDeFila(): (id: string, change: CambioDeFila) => void {
         then?.();
         messages.success(...done);
       },
-      error: () => {
-        messages.error('Error', failed);
+      error: (error: unknown) => {
+        messages.error('Error', refusalText({ other: failed }, error));
       },
     });
   };

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
@@ -110,8 +111,8 @@ export class CursosSection {
         this.ficha.reloadList('curso', 'archivado');
         this.messages.success('Archivado', 'Quedó en el historial inferior.');
       },
-      failed: () => {
-        this.messages.error('Error', 'No fue posible archivar.');
+      failed: (error) => {
+        this.messages.error('Error', refusalText({ other: 'No fue posible archivar.' }, error));
       },
     });
   }

@@ -1,5 +1,6 @@
 import { computed, effect, inject, signal, Signal, untracked, WritableSignal } from '@angular/core';
 import { ListAnswer } from '@core/api/api-service';
+import { refusalText } from '@core/api/refusals';
 import { NoAddress } from '@core/files/stored-file';
 import { Uploads } from '@core/files/uploads';
 import { Openings } from '@core/forms/openings';
@@ -186,7 +187,7 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
           messages.success('Listo', id ? 'Cambios guardados.' : 'Agregado.');
         },
         failed: (error) => {
-          messages.error('Error', error instanceof NotStored ? error.message : 'No fue posible guardar.');
+          messages.error('Error', error instanceof NotStored ? error.message : refusalText({ other: 'No fue posible guardar.' }, error));
         },
       });
     },

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { errorCode } from '@core/api/http-errors';
+import { Refusals, refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { wholeList } from '@core/lists/whole-list';
@@ -29,6 +29,11 @@ import { cargoLabel, centroCostoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
+
+const CONTRATO_RECHAZADO: Refusals = {
+  codes: { forbidden: 'No tienes permisos para gestionar vinculaciones.' },
+  other: 'No fue posible guardar la vinculación.',
+};
 
 /** The contracts of a stored employee: a re-entry is a new one, and nothing of the past is overwritten. */
 @Component({
@@ -127,11 +132,7 @@ export class ContratosForm {
         this.changed(empleadoId);
       },
       failed: (error) => {
-        const forbidden = errorCode(error) === 'forbidden';
-        this.messages.error(
-          'Error',
-          forbidden ? 'No tienes permisos para gestionar vinculaciones.' : 'No fue posible guardar la vinculación.',
-        );
+        this.messages.error('Error', refusalText(CONTRATO_RECHAZADO, error));
       },
     });
   }
@@ -162,8 +163,8 @@ export class ContratosForm {
         this.messages.success('Eliminada', 'Vinculación borrada.');
         this.changed(empleadoId);
       },
-      failed: () => {
-        this.messages.error('Error', 'No fue posible eliminar la vinculación.');
+      failed: (error) => {
+        this.messages.error('Error', refusalText({ other: 'No fue posible eliminar la vinculación.' }, error));
       },
     });
   }

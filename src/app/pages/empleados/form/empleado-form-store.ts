@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import type { ItemAnswer } from '@core/api/api-service';
 import { errorCode } from '@core/api/http-errors';
+import { refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
@@ -179,7 +180,7 @@ export class EmpleadoFormStore {
       this.messages.error('No se pudo guardar', text, { life: 9000 });
       if (tab && here) this.activeTab.set(tab);
     } else {
-      this.messages.error('Error', 'No fue posible guardar.');
+      this.messages.error('Error', refusalText({ other: 'No fue posible guardar.' }, error));
     }
   }
 }
