@@ -42,13 +42,16 @@ const within = (target: EventTarget | null, selector: string): boolean => !!(tar
       }
       <div class="layout-mask"></div>
       <mv-sos-broadcast />
-      <p-toast key="push" position="top-right" styleClass="layout-push-messages" [autoZIndex]="false" />
+      @defer (when push.token()) {
+        <p-toast key="push" position="top-right" styleClass="layout-push-messages" [autoZIndex]="false" />
+      }
     </div>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AppLayout {
   protected readonly layout = inject(LayoutService);
+  protected readonly push = inject(PushService);
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
   private readonly sidebar = viewChild.required(AppSidebar);
@@ -77,7 +80,7 @@ export class AppLayout {
   });
 
   constructor() {
-    void inject(PushService).init();
+    void this.push.init();
     this.layout.overlayOpen$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.onOverlayOpen();
     });
