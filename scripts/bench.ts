@@ -17,6 +17,8 @@ const [list = '/empleados'] = positionals;
 interface Stopwatch {
   /** ms from opening the page until something is there and the page is free to answer. */
   usable: (selector: string) => Promise<number>;
+  /** ms from the latest press of a key or button until something is there. */
+  since: (selector: string) => Promise<number>;
   /** ms from the next press of a key or button until other rows are painted. */
   otherRows: () => Promise<number>;
   longestTask: () => number;
@@ -51,6 +53,7 @@ function installStopwatch(): void {
 
   window.stopwatch = {
     usable: (selector) => until(() => !!document.querySelector(selector)),
+    since: async (selector) => (await until(() => !!document.querySelector(selector))) - pressed,
     otherRows: async () => {
       const before = rows();
       return (await until(() => rows() !== before && !!rows())) - pressed;
@@ -90,7 +93,16 @@ async function round(browser: Browser, backend: DemoBackend, slowdown: number): 
   const form = await signIn.evaluate(() => window.stopwatch.usable('input:not([disabled])'));
   await signIn.context().close();
 
-  const page = await open(browser, backend.url + list, slowdown, JSON.stringify(await backend.signIn()));
+  const session = JSON.stringify(await backend.signIn());
+  const home = await open(browser, backend.url, slowdown, session);
+  const entry = home.locator(`.layout-sidebar a[href="${list}"]`);
+  await home.waitForLoadState('networkidle');
+  // Its section may be folded.
+  await entry.dispatchEvent('click');
+  const opened = await home.evaluate((row) => window.stopwatch.since(row), FIRST_ROW);
+  await home.context().close();
+
+  const page = await open(browser, backend.url + list, slowdown, session);
   const first = await page.evaluate((row) => window.stopwatch.usable(row), FIRST_ROW);
   const next = await turnPage(page);
 
@@ -105,7 +117,8 @@ async function round(browser: Browser, backend: DemoBackend, slowdown: number): 
   await page.context().close();
   return {
     'sign-in form takes input': form,
-    [`first row of ${list}`]: first,
+    'press on the menu to the first row': opened,
+    [`first row of ${list} in a new tab`]: first,
     'press on next page to its rows': next,
     'last key of a search to its rows': search,
     'longest task': longest,
