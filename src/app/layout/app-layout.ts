@@ -8,6 +8,7 @@ import {
   ElementRef,
   inject,
   Injector,
+  signal,
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -34,7 +35,11 @@ const within = (target: EventTarget | null, selector: string): boolean => !!(tar
       <div app-sidebar class="layout-sidebar" (escaped)="leaveStrip()"></div>
       <div class="layout-content-wrapper">
         <header app-topbar class="layout-topbar"></header>
-        <main #content class="layout-content" tabindex="-1"><router-outlet /></main>
+        <main #content class="layout-content" tabindex="-1">
+          @if (drawn()) {
+            <router-outlet />
+          }
+        </main>
       </div>
       <div app-profilesidebar></div>
       @defer (when layout.layoutState().configSidebarVisible) {
@@ -56,6 +61,9 @@ export class AppLayout {
   private readonly injector = inject(Injector);
   private readonly sidebar = viewChild.required(AppSidebar);
   private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
+
+  /** The frame is on the screen before its first page is worked out. */
+  protected readonly drawn = signal(false);
 
   /** What closes an open menu, for as long as one is open. */
   private closers: Subscription | null = null;
@@ -81,6 +89,7 @@ export class AppLayout {
 
   constructor() {
     void this.push.init();
+    afterNextRender(() => setTimeout(() => this.drawn.set(true)));
     this.layout.overlayOpen$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.onOverlayOpen();
     });
