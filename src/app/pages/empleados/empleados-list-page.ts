@@ -7,7 +7,6 @@ import { pagedList } from '@core/lists/paged-list';
 import { Messages } from '@core/messages/messages';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { initialsOf } from '@core/names/initials';
-import { recordOf } from '@core/names/references';
 import { Opcion } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import { Cargo, CentroCosto, opcionesActivas } from '@pages/configuracion/catalogos';
@@ -16,7 +15,7 @@ import { LIST_PAGE } from '@shared/page/list-page';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { forkJoin, map, Observable } from 'rxjs';
-import { cargoLabel, docTipoLabel, Empleado, EstadoEmpleado, estadoEmpleado, nombreEmpleado } from './empleado';
+import { cargoLabel, centroCostoLabel, docTipoLabel, Empleado, EstadoEmpleado, estadoEmpleado, nombreEmpleado } from './empleado';
 import { EmployeeService } from './employee-service';
 import { exportarEmpleados } from './exportar-empleados';
 import { EmpleadoDetailDialog } from './ficha/empleado-detail-dialog';
@@ -115,7 +114,7 @@ export class EmpleadosListPage {
   protected readonly cargoLabel = cargoLabel;
   protected readonly documento = ({ doc_tipo, cedula }: Empleado): string => `${docTipoLabel(doc_tipo)} ${cedula}`.trim();
   protected readonly initials = ({ nombres, apellidos }: Empleado): string => initialsOf([nombres || 'E', apellidos || 'M']);
-  protected readonly centro = (empleado: Empleado): string => recordOf(empleado.centro_costo_ciudad)?.label ?? '';
+  protected readonly centro = centroCostoLabel;
 
   constructor() {
     this.cargos.load();
