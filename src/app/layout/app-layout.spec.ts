@@ -4,7 +4,6 @@ import { provideRouter, Routes } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { ApiService } from '@core/api/api-service';
 import { SocketService } from '@core/live/socket-service';
-import { PushService } from '@core/push/push-service';
 import { FakeSocket } from '@testing/fake-socket';
 import { MessageService } from 'primeng/api';
 import { of } from 'rxjs';
@@ -202,8 +201,6 @@ describe('the frame', () => {
 
   it('shows pushed messages', async () => {
     const { root, settle } = await frame();
-    TestBed.inject(PushService).token.set('one');
-    await settle();
     TestBed.inject(MessageService).add({ key: 'push', summary: 'Nueva alerta SOS' });
     await settle();
     expect(root.textContent).toContain('Nueva alerta SOS');

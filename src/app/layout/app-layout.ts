@@ -47,16 +47,13 @@ const within = (target: EventTarget | null, selector: string): boolean => !!(tar
       }
       <div class="layout-mask"></div>
       <mv-sos-broadcast />
-      @defer (when push.token()) {
-        <p-toast key="push" position="top-right" styleClass="layout-push-messages" [autoZIndex]="false" />
-      }
+      <p-toast key="push" position="top-right" styleClass="layout-push-messages" [autoZIndex]="false" />
     </div>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AppLayout {
   protected readonly layout = inject(LayoutService);
-  protected readonly push = inject(PushService);
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
   private readonly sidebar = viewChild.required(AppSidebar);
@@ -88,7 +85,7 @@ export class AppLayout {
   });
 
   constructor() {
-    void this.push.init();
+    void inject(PushService).init();
     afterNextRender(() => setTimeout(() => this.drawn.set(true)));
     this.layout.overlayOpen$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.onOverlayOpen();
