@@ -1,0 +1,4 @@
+import { Routes } from '@angular/router';
+import { pendingScreen } from '@shared/page/pending-screen';
+
+export const FECHAS_ROUTES: Routes = [{ path: '', ...pendingScreen }];

@@ -1,0 +1,5 @@
+import { Routes } from '@angular/router';
+import { onKit } from '@core/theme/on-kit';
+import { pendingScreen } from '@shared/page/pending-screen';
+
+export const PRUEBA_PUBLIC_ROUTES: Routes = [onKit({ path: 'prueba', ...pendingScreen })];
