@@ -39,6 +39,34 @@ const area: Area = (demo) => {
   collectionRoutes(demo, { path: '/prueba/cargos/:cargo_id/documentos', records: documents, read: 'cargos.read', write: 'cargos.update' });
 };
 
+interface Nota {
+  _id: string;
+  autor_id: string;
+  texto?: string;
+}
+
+const notas = new Collection<Nota>([
+  { _id: 'n1', autor_id: 'otra', texto: 'Ajena' },
+  { _id: 'n2', autor_id: 'otra' },
+]);
+
+/** Everybody finds only their own. */
+const notasArea: Area = (demo) => {
+  collectionRoutes(demo, {
+    path: '/prueba/notas',
+    records: notas,
+    read: 'notas.read',
+    write: 'notas.update',
+    create: 'notas.create',
+    ignored: ['vista'],
+    visible: ({ autor_id }, { employee, role }) => role === 'superadmin' || autor_id === employee._id,
+    defaults: ({ employee }) => ({ autor_id: employee._id }),
+    checkRemoval: ({ texto }) => {
+      if (texto) throw refuse(409, 'La nota tiene texto.', { error: 'con_texto', texto });
+    },
+  });
+};
+
 const documents = new Collection([
   { _id: 'd1', cargo_id: 'c1', titulo: 'Manual' },
   { _id: 'd2', cargo_id: 'c2', titulo: 'Otro' },
@@ -46,7 +74,7 @@ const documents = new Collection([
 
 let demo: RunningDemo;
 beforeAll(async () => {
-  demo = await startDemo({ areas: [area] });
+  demo = await startDemo({ areas: [area, notasArea] });
 });
 afterAll(() => demo.close());
 
@@ -88,4 +116,24 @@ it('keeps records that hang under another with their own one', async () => {
   ]);
   expect((await admin.put('/prueba/cargos/c1/documentos/d2', { titulo: 'X' })).status).toBe(404);
   expect((await admin.put('/prueba/cargos/c1/documentos/d1', { cargo_id: 'c2' })).body.item.cargo_id).toBe('c1');
+});
+
+it('limits a collection to whom it belongs, also when it is written', async () => {
+  const me = callerFor(demo, ['notas.read', 'notas.update', 'notas.create']);
+  const { body } = await me.post('/prueba/notas', { texto: 'Mía' });
+  expect((await me.get('/prueba/notas?vista=tabla')).body).toMatchObject({ total: 1, items: [{ texto: 'Mía' }] });
+  expect([(await me.get('/prueba/notas/n1')).status, (await me.put('/prueba/notas/n1', { texto: '' })).status]).toEqual([404, 404]);
+  expect((await me.delete('/prueba/notas/n2')).status).toBe(404);
+  expect((await me.put(`/prueba/notas/${body.item._id}`, { autor_id: 'otra' })).status).toBe(403);
+  expect((await callerFor(demo, ['notas.read', 'notas.update']).post('/prueba/notas', {})).status).toBe(403);
+});
+
+it('keeps a record whose deletion is refused, and says everything that the screen asks for', async () => {
+  const { status, body } = await callerFor(demo).delete('/prueba/notas/n1');
+  expect([status, body]).toEqual([
+    409,
+    { detail: 'La nota tiene texto.', message: 'La nota tiene texto.', error: 'con_texto', texto: 'Ajena' },
+  ]);
+  expect((await callerFor(demo).delete('/prueba/notas/n2')).status).toBe(200);
+  expect(notas.all().map(({ _id }) => _id)).toContain('n1');
 });

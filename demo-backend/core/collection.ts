@@ -3,7 +3,7 @@ import { idOf } from '@core/names/references';
 import type { Demo } from './area';
 import type { SignedIn } from './auth';
 import { answerList, embed, Fields, ListOptions, merge, pick, Stored } from './records';
-import { notFound } from './refusal';
+import { forbidden, notFound } from './refusal';
 import type { Who } from './routes';
 
 export const newId = (): string => randomBytes(12).toString('hex');
@@ -81,8 +81,11 @@ export interface CollectionRoutes<T extends Stored> extends ListOptions<T> {
   /** Who may read, and who may write: permissions of the area. */
   read: Who;
   write: Who;
-  /** Where deleting asks for another permission. */
+  /** Where creating or deleting asks for another permission. */
+  create?: Who;
   remove?: Who;
+  /** Whose records someone finds here, as in `(arma, user) => seesCentre(user, arma.centro_id)`. Nobody stores one out of his own sight. */
+  visible?: (record: T, user: SignedIn) => boolean;
   /** Begins the names of its events: `armas` gives `armas:insert`, `armas:update` and `armas:delete`. */
   name?: string;
   /** Further events after each write, as in `ausencias:changed`. */
@@ -95,6 +98,8 @@ export interface CollectionRoutes<T extends Stored> extends ListOptions<T> {
   defaults?: (user: SignedIn) => Partial<T>;
   /** The last word before a record is stored: refuse it, or give it back completed. */
   check?: (next: T, stored: T | undefined, user: SignedIn) => T | undefined;
+  /** The last word before a record is deleted: throw a refusal to keep it. */
+  checkRemoval?: (record: T, user: SignedIn) => void;
   /** After a write: what else follows from it. */
   written?: (record: T, what: 'insert' | 'update' | 'delete') => void;
   /** Anyone signed in may pick from this list, and without the permission sees just these fields. */
@@ -104,7 +109,8 @@ export interface CollectionRoutes<T extends Stored> extends ListOptions<T> {
 /** A plain collection: its list, one record, create, change and delete, with events and permissions. */
 export function collectionRoutes<T extends Stored>({ api, auth, events }: Demo, options: CollectionRoutes<T>): void {
   const { path, records, read, write, name, computed = {}, fixed = [], references, check, pickerFields } = options;
-  const ignored = [...fixed, ...Object.keys(computed)];
+  const { visible = () => true } = options;
+  const untouched = [...fixed, ...Object.keys(computed)];
   const readers: Who = pickerFields ? 'signed in' : read;
   const now = (): string => new Date().toISOString();
 
@@ -114,13 +120,17 @@ export function collectionRoutes<T extends Stored>({ api, auth, events }: Demo, 
   };
   const hangsUnder = (place: Place) => (record: T) =>
     Object.entries(place).every(([field, id]) => field === 'id' || idOf((record as Fields)[field]) === id);
-  const need = (params: unknown): T => {
+  const need = (params: unknown, user: SignedIn): T => {
     const place = params as Place;
     const record = records.need(place['id'] ?? '');
-    if (!hangsUnder(place)(record)) throw notFound();
+    if (!hangsUnder(place)(record) || !visible(record, user)) throw notFound();
     return record;
   };
-  const store = (next: T, stored: T | undefined, user: SignedIn): T => records.put(check?.(next, stored, user) ?? next);
+  const store = (next: T, stored: T | undefined, user: SignedIn): T => {
+    const checked = check?.(next, stored, user) ?? next;
+    if (!visible(checked, user)) throw forbidden();
+    return records.put(checked);
+  };
   const told = (what: 'insert' | 'update' | 'delete', record: T): { item: T } => {
     options.written?.(record, what);
     if (name) events.emit(`${name}:${what}`, { _id: record._id });
@@ -129,26 +139,29 @@ export function collectionRoutes<T extends Stored>({ api, auth, events }: Demo, 
   };
 
   api.get(path, readers, ({ params, query, user }) => {
-    const answer = answerList(records.filter(hangsUnder(params as Place)).map(complete), query, options);
+    const here = records.filter(hangsUnder(params as Place)).filter((record) => visible(record, user));
+    const answer = answerList(here.map(complete), query, options);
     if (!pickerFields || auth.allows(user, read)) return answer;
     return { ...answer, items: answer.items.map((record) => pick(record, pickerFields)) };
   });
   api.get(`${path}/:id`, readers, ({ params, user }) => {
-    const record = embed(complete(need(params)), references);
+    const record = embed(complete(need(params, user)), references);
     return { item: !pickerFields || auth.allows(user, read) ? record : pick(record, pickerFields) };
   });
-  api.post(path, write, ({ params, body, user }) => {
+  api.post(path, options.create ?? write, ({ params, body, user }) => {
     const fresh = { ...options.defaults?.(user), created_at: now() } as Fields as T;
-    const sent = merge(fresh, body, { references, fixed: ignored });
+    const sent = merge(fresh, body, { references, fixed: untouched });
     return told('insert', store({ ...sent, ...(params as Place), _id: newId() }, undefined, user));
   });
   api.put(`${path}/:id`, write, ({ params, body, user }) => {
-    const stored = need(params);
-    const next = merge(stored, body, { references, fixed: [...ignored, ...Object.keys(params)] });
+    const stored = need(params, user);
+    const next = merge(stored, body, { references, fixed: [...untouched, ...Object.keys(params)] });
     return told('update', store({ ...next, updated_at: now() }, stored, user));
   });
-  api.delete(`${path}/:id`, options.remove ?? write, ({ params }) => {
-    told('delete', records.remove(need(params)._id));
+  api.delete(`${path}/:id`, options.remove ?? write, ({ params, user }) => {
+    const record = need(params, user);
+    options.checkRemoval?.(record, user);
+    told('delete', records.remove(record._id));
     return { ok: true };
   });
 }

@@ -25,6 +25,8 @@ export interface ListOptions<T> {
   search?: readonly string[];
   /** Filters that mean something else than "this field has this value". */
   filters?: Readonly<Record<string, (record: T, value: string) => boolean>>;
+  /** Parameters that choose no records. Any other one is a field, and asks for its value. */
+  ignored?: readonly string[];
   references?: References;
   /** Order when none is asked for: `nombre`, or `-created_at` for the newest first. */
   sort?: string;
@@ -151,10 +153,15 @@ export function sorted<T>(records: readonly T[], path: string, descending: boole
 const PAGING = ['page', 'limit', 'sort', 'order', 'search', 'q'];
 
 /** Every record that a question asks for, in no particular order. */
-export function filterRecords<T>(records: readonly T[], query: Query, { search = [], filters = {}, references = {} }: ListOptions<T>): T[] {
+export function filterRecords<T>(
+  records: readonly T[],
+  query: Query,
+  { search = [], filters = {}, ignored = [], references = {} }: ListOptions<T>,
+): T[] {
   const words = query['search'] ?? query['q'] ?? '';
+  const others = [...PAGING, ...ignored];
   const wanted = Object.entries(query).filter(
-    (entry): entry is [string, string] => !!entry[1] && (Object.hasOwn(filters, entry[0]) || !PAGING.includes(entry[0])),
+    (entry): entry is [string, string] => !!entry[1] && (Object.hasOwn(filters, entry[0]) || !others.includes(entry[0])),
   );
   return records.filter(
     (record) =>

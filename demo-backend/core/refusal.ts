@@ -1,11 +1,11 @@
 const FORBIDDEN = 'No tiene permiso para hacer esta acción.';
 const MISSING = 'No encontramos el registro. Puede que lo hayan borrado o que no esté a su cargo.';
 
-/** What the console reads beside the sentence: a `code` that a screen knows, or a `detail` that is a record. */
+/** What the console reads beside the sentence: a `code` that a screen knows, a `detail` that is a record, or any further field. */
 export interface RefusalBody {
   code?: string;
   detail?: unknown;
-  meta?: unknown;
+  readonly [field: string]: unknown;
 }
 
 export class Refusal extends Error {
