@@ -20,7 +20,7 @@ export const settings: EnvironmentSettings = {
 
 export const outsideServices: OutsideServices = {
   mapImages: 'https://api.mapbox.com',
-  geocoding: 'https://api.mapbox.com/search/geocode/v6/forward',
+  geocoding: 'https://api.mapbox.com/geocoding/v5/mapbox.places',
   reverseGeocoding: 'https://nominatim.openstreetmap.org/reverse',
   mapSearch: 'https://www.google.com/maps/search/',
   chatLinks: 'https://wa.me/',
