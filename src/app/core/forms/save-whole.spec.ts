@@ -61,6 +61,69 @@ describe('withChanges', () => {
   });
 });
 
+describe('withChanges, where two people change one list', () => {
+  const ana = { _id: '1', n: 'Ana', tel: '300' };
+  const luis = { _id: '2', n: 'Luis', tel: '310' };
+  const eva = { _id: '3', n: 'Eva', tel: '320' };
+  const norte = [
+    { lat: 3, lng: -76 },
+    { lat: 4, lng: -76 },
+  ];
+
+  it.each<[string, unknown, unknown, unknown, unknown]>([
+    ['different rows', [ana, { ...luis, tel: '311' }], [ana, luis], [{ ...ana, tel: '301' }, luis], ['301', '311']],
+    ['different fields of one row', [{ ...ana, n: 'Ana María' }], [ana], [{ ...ana, tel: '301' }], ['Ana María 301']],
+    ['the same field', [{ ...ana, tel: '999' }], [ana], [{ ...ana, tel: '301' }], ['301']],
+    ['a row that only one of them took out', [ana], [ana, luis], [{ ...ana, tel: '301' }, luis], ['301']],
+    ['a row that one took out and the other changed', [ana], [ana, luis], [ana, { ...luis, tel: '311' }], ['300', '311']],
+    ['a row that both took out', [eva], [ana, luis, eva], [luis, eva], ['320']],
+    ['rows that both added', [ana, luis], [ana], [ana, { n: 'Eva', tel: '320' }], ['300', '320', '310']],
+    ['an order that was changed here', [ana, luis, eva], [ana, luis], [luis, ana], ['310', '300', '320']],
+    ['an order that was changed there', [luis, ana], [ana, luis], [{ ...ana, tel: '301' }, luis], ['310', '301']],
+  ])('%s', (_, stored, before, after, result) => {
+    const { filas } = withChanges<Body>({ filas: stored }, { filas: before }, { filas: after }) as { filas: (typeof ana)[] };
+    expect(filas.map(({ n, tel }) => (n === 'Ana María' ? `${n} ${tel}` : tel))).toEqual(result);
+  });
+
+  it('tells rows apart by the key that is named, embedded or not', () => {
+    const medio = (medio_id: unknown, valor: number, nota = '') => ({ medio_id, valor, nota });
+    const radio = { _id: 'm1', nombre: 'Radio' };
+    expect(
+      withChanges<Body>(
+        { medios: [medio(radio, 1, 'suya'), medio('m2', 5)] },
+        { medios: [medio('m1', 1), medio('m2', 2)] },
+        { medios: [medio('m1', 3), medio('m2', 2)] },
+        { keys: { medios: 'medio_id' } },
+      ),
+    ).toEqual({ medios: [medio(radio, 3, 'suya'), medio('m2', 5)] });
+  });
+
+  it.each<[string, Body, Body, Body, Body]>([
+    [
+      'corners',
+      { g: [...norte, { lat: 5, lng: -77 }] },
+      { g: norte },
+      { g: [norte[0], { lat: 9, lng: 9 }] },
+      { g: [norte[0], { lat: 9, lng: 9 }] },
+    ],
+    ['start and end', { a: 7, b: 15, n: 'suya' }, { a: 6, b: 14, n: '' }, { a: 6, b: 18, n: '' }, { a: 6, b: 18, n: 'suya' }],
+    [
+      'a place',
+      { p: { coordinates: [-76, 3] } },
+      { p: { coordinates: [-75, 3] } },
+      { p: { coordinates: [-75, 4] } },
+      { p: { coordinates: [-75, 4] } },
+    ],
+  ])('takes what belongs together as one value: %s', (_, stored, before, after, result) => {
+    expect(withChanges(stored, before, after, { together: [['g'], ['a', 'b']] })).toEqual(result);
+  });
+
+  it('mixes no rows that can be confused', () => {
+    const camisa = { t: 'camisa' };
+    expect(withChanges<Body>({ f: [camisa, camisa, { t: 'gorra' }] }, { f: [camisa, camisa] }, { f: [camisa] })).toEqual({ f: [camisa] });
+  });
+});
+
 describe('saveWhole', () => {
   const write = vi.fn((body: Body) => of(body));
   beforeEach(() => write.mockClear());
@@ -84,5 +147,7 @@ describe('saveWhole', () => {
       );
     expect(await save('r1')).toEqual({ _id: 'r1', nombre: 'Otro nombre', permisos: [] });
     await expect(save('r2')).rejects.toMatchObject({ status: 404 });
+    const notas = of({ items: [{ criterio: 'aseo', nota: 4 }] });
+    expect(await firstValueFrom(notas.pipe(recordIn('aseo', 'criterio')))).toEqual({ criterio: 'aseo', nota: 4 });
   });
 });

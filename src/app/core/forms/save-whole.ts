@@ -21,32 +21,65 @@ function same(one: unknown, other: unknown): boolean {
 const isoOf = (value: unknown): unknown => (value instanceof Date && !Number.isNaN(value.getTime()) ? value.toISOString() : value);
 const namesOf = (...records: Fields[]): string[] => [...new Set(records.flatMap((record) => Object.keys(record)))];
 
-/** Lays what was changed from `before` to `after` over the stored record, nested records field by field. */
-export function withChanges<Body extends object>(stored: Body, before: Body, after: Body): Body {
-  return overlay(stored as Fields, before as Fields, after as Fields) as Body;
+/** What a record doesn't tell by itself. Names hold at any depth. */
+export interface Merging {
+  /** By what the rows of a list are told apart, where it isn't their `_id`: `{ medios: 'medio_id' }`. */
+  keys?: Readonly<Record<string, string>>;
+  /** Fields that count as one value: `[['inicio', 'fin'], ['archivo_url', 'archivo_nombre'], ['geocerca']]`. */
+  together?: readonly (readonly string[])[];
 }
 
-function overlay(stored: Fields, before: Fields, after: Fields): Fields {
+/** Lays what was changed from `before` to `after` over the stored record, nested records and rows of lists field by field. */
+export function withChanges<Body extends object>(stored: Body, before: Body, after: Body, merging: Merging = {}): Body {
+  return overlay(stored as Fields, before as Fields, after as Fields, merging) as Body;
+}
+
+function overlay(stored: Fields, before: Fields, after: Fields, merging: Merging): Fields {
   const result: Record<string, unknown> = { ...stored };
   for (const name of namesOf(before, after)) {
+    const group = merging.together?.find((names) => names.includes(name));
+    if ((group ?? [name]).every((member) => same(before[member], after[member]))) continue;
     const [kept, old, now] = [stored[name], before[name], after[name]];
-    if (same(old, now)) continue;
-    // A reference is replaced whole, and what was taken out is cleared: left out, the backend would keep it.
-    if (isPlain(kept) && isPlain(old) && isPlain(now) && !idOf(now)) result[name] = overlay(kept, old, now);
-    else result[name] = Array.isArray(kept) && Array.isArray(now) ? mergeRows(kept, Array.isArray(old) ? old : [], now) : (now ?? null);
+    // What was taken out is cleared: left out, the backend would keep it.
+    if (group) result[name] = now ?? null;
+    // A reference is replaced whole.
+    else if (isPlain(kept) && isPlain(old) && isPlain(now) && !idOf(now)) result[name] = overlay(kept, old, now, merging);
+    else if (Array.isArray(kept) && Array.isArray(now))
+      result[name] = mergeRows({ kept, old: Array.isArray(old) ? old : [], now, key: merging.keys?.[name] ?? '_id' }, merging);
+    else result[name] = now ?? null;
   }
   return result;
 }
 
-/** A list keeps the rows that another person added, changed or took out meanwhile. What both changed is as it was left here. */
-function mergeRows(kept: readonly unknown[], old: readonly unknown[], now: readonly unknown[]): readonly unknown[] {
+type Rows = readonly unknown[];
+
+/**
+ * A list keeps the rows that another person added, changed or took out meanwhile, and of a row that both
+ * changed the fields that only the other one did. What can't be told apart is as it was left here.
+ */
+function mergeRows({ kept, old, now, key }: { kept: Rows; old: Rows; now: Rows; key: string }, merging: Merging): Rows {
   if (same(kept, old)) return now;
-  const has = (rows: readonly unknown[], row: unknown): boolean => rows.some((other) => same(other, row));
-  const replaced = old.filter((row) => !has(now, row));
-  if (replaced.some((row) => isPlain(row) && !has(kept, row))) return now;
-  const merged = kept.filter((row) => !has(replaced, row));
-  for (const [place, row] of now.entries()) if (!has(old, row) && !has(merged, row)) merged.splice(place, 0, row);
-  return merged;
+  /** A row without key, or one that is no record, is known by its value. */
+  const identity = (row: unknown): unknown => (isPlain(row) ? (idOf(row[key]) ?? row[key] ?? row) : row);
+  const alike = (one: unknown, other: unknown): boolean => same(identity(one), identity(other));
+  const find = (rows: Rows, row: unknown): unknown => rows.find((other) => alike(other, row));
+  const has = (rows: Rows, row: unknown): boolean => rows.some((other) => alike(other, row));
+
+  const isPlace = [kept, old, now].some((rows) => rows.some((row) => typeof row === 'number' || Array.isArray(row)));
+  const hasTwins = [kept, old, now].some((rows) => rows.some((row, index) => rows.findIndex((other) => alike(other, row)) < index));
+  const bothChanged = old.some((row) => isPlain(identity(row)) && !has(now, row) && !has(kept, row));
+  if (isPlace || hasTwins || bothChanged) return now;
+
+  const theirs = kept.filter((row) => has(now, row) || !has(old, row));
+  const mine = now.filter((row) => has(kept, row) || !same(find(old, row), row));
+  const before = old.filter((row) => has(now, row));
+  const moved = now.filter((row) => has(old, row)).some((row, place) => !alike(before[place], row));
+  const [merged, others, places] = moved ? [mine, theirs, kept] : [theirs, mine, now];
+  for (const row of others) if (!has(merged, row)) merged.splice(places.indexOf(row), 0, row);
+  return merged.map((row) => {
+    const [stored, filled = {}, after] = [find(kept, row), find(old, row), find(now, row)];
+    return isPlain(stored) && isPlain(filled) && isPlain(after) ? overlay(stored, filled, after, merging) : (after ?? stored);
+  });
 }
 
 /**
@@ -54,21 +87,26 @@ function mergeRows(kept: readonly unknown[], old: readonly unknown[], now: reado
  * what was changed here, so that the second person's save doesn't take back the first one's. When the
  * reading fails, the save has failed.
  */
-export function saveWhole<Body extends object, Answer>(save: {
-  /** The stored record, as a body to send. */
-  read: () => Observable<Body>;
-  /** The body as the form was filled, and as it is now. */
-  before: Body;
-  after: Body;
-  write: (body: Body) => Observable<Answer>;
-}): Observable<Answer> {
-  return save.read().pipe(switchMap((stored) => save.write(withChanges(stored, save.before, save.after))));
+export function saveWhole<Body extends object, Answer>(
+  save: Merging & {
+    /** The stored record, as a body to send. */
+    read: () => Observable<Body>;
+    /** The body as the form was filled, and as it is now. */
+    before: Body;
+    after: Body;
+    write: (body: Body) => Observable<Answer>;
+  },
+): Observable<Answer> {
+  return save.read().pipe(switchMap((stored) => save.write(withChanges(stored, save.before, save.after, save))));
 }
 
-/** The stored record out of its list, where it has no address of its own. Gone from there, it counts as not found. */
-export function recordIn<Item extends { _id?: string | null }>(id: string): OperatorFunction<{ items?: Item[] }, Item> {
+/**
+ * The stored record out of its list, where it has no address of its own: by `_id`, or by the field named.
+ * Gone from there, it counts as not found.
+ */
+export function recordIn<Item extends object>(id: string, key = '_id'): OperatorFunction<{ items?: Item[] }, Item> {
   return mergeMap(({ items = [] }) => {
-    const item = items.find(({ _id }) => _id === id);
+    const item = items.find((one) => idOf((one as Fields)[key]) === id);
     return item ? of(item) : throwError(() => new HttpErrorResponse({ status: 404 }));
   });
 }
