@@ -13,9 +13,11 @@ const demo = await startDemo({
   employees: number('DEMO_EMPLOYEES'),
   tokenSeconds: number('DEMO_TOKEN_SECONDS'),
   consoleFolder: process.env['DEMO_DIST'],
+  consoleUrl: process.env['DEMO_CONSOLE_URL'],
+  alive: !!process.env['DEMO_ALIVE'],
   key: signingKey('.demo/signing-key'),
-  print: ({ channel, to, subject, text, code }) => {
-    console.log(`  ✉ ${channel} → ${to}: ${code ? `code ${code}` : (subject ?? text)}`);
+  print: ({ channel, to, subject, text, code, link }) => {
+    console.log(`  ✉ ${channel} → ${to}: ${code ? `code ${code}` : (subject ?? text)}${link ? ` → ${link}` : ''}`);
   },
 });
 

@@ -14,8 +14,8 @@ const { values } = parseArgs({ options: { port: { type: 'string', default: '4200
 const port = await freePort(Number(values.port));
 const backendPort = await freePort(port + 1);
 const filesPort = await freePort(backendPort + 1);
-const env = { DEMO_PORT: String(backendPort), DEMO_FILES_PORT: String(filesPort) };
 const url = `http://127.0.0.1:${port}`;
+const env = { DEMO_PORT: String(backendPort), DEMO_FILES_PORT: String(filesPort), DEMO_CONSOLE_URL: url, DEMO_ALIVE: '1' };
 
 console.log('Starting …');
 await buildPushWorker();

@@ -7,6 +7,7 @@ import type { Events } from './events';
 import type { FileStore } from './files';
 import type { Outbox } from './outbox';
 import type { Api } from './routes';
+import type { Timers } from './timers';
 
 /** What an area gets to work with. */
 export interface Demo {
@@ -23,6 +24,10 @@ export interface Demo {
   accounts: Accounts;
   /** Uploads, and files that the backend makes. */
   files: FileStore;
+  /** What happens by itself: `timers.every(20, moveGuards)`. */
+  timers: Timers;
+  /** An address of the console, for who has no session there: `` link(`/prueba?t=${newToken()}`) ``. */
+  link: (path: string) => string;
   /** The server beneath `api`, for the rare route that needs more. */
   app: FastifyInstance;
 }

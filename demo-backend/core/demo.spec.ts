@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import type { Area } from './area';
 import { Caller, callerFor } from './caller';
 import { RunningDemo, startDemo } from './demo';
+import { newToken } from './new-token';
 import { pdf } from './pdf';
 import { textOf } from './records';
 
@@ -91,6 +92,36 @@ describe('the control path', () => {
     expect((await me.get('/cuenta')).body).toEqual({ empleados: size });
     expect((await outside.get('/demo/outbox')).body.total).toBe(0);
     expect((await outside.post('/demo/settings')).body.tokenSeconds).toBeGreaterThan(30);
+  });
+});
+
+describe('what happens by itself', () => {
+  it('goes on only where the company lives, and ends with a reset', async () => {
+    const happened: string[] = [];
+    const life: Area = ({ timers }) => {
+      timers.every(0.01, () => happened.push('vida'));
+      timers.after(0.02, () => happened.push('fin'));
+      timers.after(0.2, () => happened.push('tarde'));
+    };
+    const still = await startDemo({ areas: [life] });
+    await vi.waitFor(() => expect(happened).toEqual(['fin']));
+    await still.close();
+    const alive = await startDemo({ areas: [life], alive: true });
+    await vi.waitFor(() => expect(happened.filter((one) => one === 'vida').length).toBeGreaterThan(2));
+    alive.world.timers.end();
+    const { length } = happened;
+    await new Promise((resolve) => setTimeout(resolve, 250));
+    expect(happened.slice(length)).toEqual([]);
+    await alive.close();
+  });
+
+  it('leads outsiders to the console, wherever it is', async () => {
+    const token = newToken();
+    expect(token).toMatch(/^[\w-]{32,}$/);
+    expect(await (await fetch(demo.world.link(`/encuesta?t=${token}`))).text()).toBe('<app-root></app-root>');
+    const elsewhere = await startDemo({ areas: [], consoleUrl: 'https://consola.example' });
+    expect(elsewhere.world.link('/encuesta')).toBe('https://consola.example/encuesta');
+    await elsewhere.close();
   });
 });
 

@@ -17,6 +17,10 @@ export interface DemoOptions {
   fileLimit?: number;
   /** Folder of the built console, served beside the API when it is there. */
   consoleFolder?: string;
+  /** Where people open the console; without it, this backend serves it. */
+  consoleUrl?: string;
+  /** Things happen by themselves: see `Timers`. */
+  alive?: boolean;
   employees?: number;
   tokenSeconds?: number;
   /** Signs the tokens; without it sessions end with the process. */
@@ -41,7 +45,7 @@ const HOST = '127.0.0.1';
 /** Starts the whole demo backend in this process. */
 export async function startDemo(options: DemoOptions = {}): Promise<RunningDemo> {
   const { port = 0, filesPort = 0, employees = 400, tokenSeconds = 900, key = randomBytes(32).toString('hex'), areas, print } = options;
-  const { fileLimit = 50 * 2 ** 20, consoleFolder = '.demo/console' } = options;
+  const { fileLimit = 50 * 2 ** 20, consoleFolder = '.demo/console', consoleUrl, alive = false } = options;
   const auth = { key, tokenSeconds, refreshSeconds: 7 * 24 * 3600 };
 
   // A connection that is closed after a short rest takes with it the request that is just arriving.
@@ -52,8 +56,12 @@ export async function startDemo(options: DemoOptions = {}): Promise<RunningDemo>
   const files = new FileStore(fileLimit);
   await files.listen(filesPort, HOST);
 
-  const make = (): Promise<World> => createWorld({ employees, auth: { ...auth }, live, files, consoleFolder, areas, print, reset });
+  const url = (): string => `http://${HOST}:${(http.address() as AddressInfo).port}`;
+  const link = (path: string): string => (consoleUrl ?? url()) + path;
+  const make = (): Promise<World> =>
+    createWorld({ employees, auth: { ...auth }, live, files, consoleFolder, alive, link, areas, print, reset });
   const reset = async (): Promise<void> => {
+    world.timers.end();
     files.empty();
     world = await make();
   };
@@ -62,12 +70,13 @@ export async function startDemo(options: DemoOptions = {}): Promise<RunningDemo>
   http.listen(port, HOST);
   await once(http, 'listening');
   return {
-    url: `http://${HOST}:${(http.address() as AddressInfo).port}`,
+    url: url(),
     get world() {
       return world;
     },
     reset,
     close: async () => {
+      world.timers.end();
       http.closeAllConnections();
       await live.close();
       await world.server.close();

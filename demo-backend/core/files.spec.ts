@@ -90,6 +90,20 @@ describe('uploads', () => {
     expect((await upload('x', 'x', 'misc', new Caller(demo.url))).status).toBe(401);
   });
 
+  it('keeps the pictures inside a body, and refuses what only says that it is one', async () => {
+    const { files } = demo.world;
+    const png = `data:image/png;base64,${latin('\x89PNG\r\nfirma').toString('base64')}`;
+    const body = { nota: 'data: ninguna', firma: png, fotos: [{ url: png }, 'https://a.co/1.jpg'], vacia: null };
+    const stored = files.keepPictures('casos', body);
+    expect(stored).toEqual({
+      ...body,
+      firma: expect.stringMatching(/^http.+casos.+foto\.png$/) as string,
+      fotos: [{ url: expect.stringMatching(/png$/) as string }, 'https://a.co/1.jpg'],
+    });
+    expect(await (await fetch(stored.firma)).text()).toContain('firma');
+    expect(() => files.keepPictures('casos', `data:image/png;base64,${latin('<svg>').toString('base64')}`)).toThrow('no se puede leer');
+  });
+
   it('survives an address that is none', async () => {
     const { url } = demo.world.files.keep('misc', latin('hola'), 'hola.txt');
     const { hostname, port } = new URL(url);

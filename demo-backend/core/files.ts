@@ -9,6 +9,7 @@ import { tmpdir } from 'node:os';
 import { basename, join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import { MediaType, mediaTypeOf } from './media-type';
+import { isRecord } from './records';
 import { refuse } from './refusal';
 import type { Api } from './routes';
 
@@ -87,6 +88,24 @@ export class FileStore {
     const path = this.newPath();
     writeFileSync(path, bytes);
     return this.enter(scope, path, bytes.length, name);
+  }
+
+  /**
+   * Keeps the pictures that travelled inside a body, as `data:image/…` texts at any depth: the same value with
+   * their addresses in place of them.
+   */
+  keepPictures<T>(scope: string, value: T): T {
+    if (typeof value === 'string' && /^data:[\w.+-]+\/[\w.+-]+[;,]/.test(value)) {
+      const [, encoded = ''] = /^data:image\/[\w.+-]+;base64,(.*)$/s.exec(value) ?? [];
+      const bytes = Buffer.from(encoded, 'base64');
+      if (!mediaTypeOf(bytes.subarray(0, HEAD)).type.startsWith('image/')) {
+        throw refuse(422, 'Una de las imágenes no se puede leer.', { code: 'bad_picture' });
+      }
+      return this.keep(scope, bytes, 'foto').url as T;
+    }
+    if (Array.isArray(value)) return value.map((item: unknown) => this.keepPictures(scope, item)) as T;
+    if (!isRecord(value)) return value;
+    return Object.fromEntries(Object.entries(value).map(([name, inner]) => [name, this.keepPictures(scope, inner)])) as T;
   }
 
   /** Keeps the file of a form's field `file`. */

@@ -4,6 +4,8 @@ export interface Sent {
   to: string;
   text: string;
   subject?: string;
+  /** Where the message leads, for who reads it here. */
+  link?: string;
   /** A one-time code or temporary password, by itself. */
   code?: string;
   at: string;

@@ -14,6 +14,7 @@ import { Outbox, Sent } from './outbox';
 import { Refusal, refuse } from './refusal';
 import { createApi } from './routes';
 import { samplePdf } from './sample-pdf';
+import { Timers } from './timers';
 
 /** The records, routes and sessions between two resets: a reset throws all of it away and makes another. */
 export interface World extends Demo {
@@ -27,6 +28,8 @@ export interface WorldSettings {
   files: FileStore;
   /** Folder of the built console. */
   consoleFolder: string;
+  alive: boolean;
+  link: (path: string) => string;
   areas?: readonly Area[];
   print?: (message: Sent) => void;
   reset: () => Promise<void>;
@@ -69,6 +72,8 @@ export async function createWorld({
   live,
   files,
   consoleFolder,
+  alive,
+  link,
   areas,
   print,
   reset,
@@ -84,13 +89,14 @@ export async function createWorld({
   const accounts = new Accounts();
   const outbox = new Outbox(print);
   const control = new Control();
+  const timers = new Timers(alive);
   const mounted = areas ?? (await findAreas());
 
   let demo: Demo | undefined;
   await server.register(
     (app, _options, done) => {
       disturbRoutes(app, control);
-      demo = { api: createApi(app, auth), company, events: live, outbox, control, auth, accounts, files, app };
+      demo = { api: createApi(app, auth), company, events: live, outbox, control, auth, accounts, files, timers, link, app };
       uploadRoutes(demo.api, files);
       for (const area of mounted) area(demo);
       done();
