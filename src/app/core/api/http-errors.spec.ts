@@ -1,4 +1,4 @@
-import { cleanErrorText, errorDetailList, extractErrorDetail, friendlyHttpError } from './http-errors';
+import { cleanErrorText, errorCode, errorDetailList, extractErrorDetail, friendlyHttpError } from './http-errors';
 
 const failure = (status: number, error?: unknown): object => ({ status, error });
 
@@ -51,4 +51,9 @@ describe('extractErrorDetail', () => {
   ])('%j', (body, text) => {
     expect(extractErrorDetail(failure(400, body), 'nada')).toBe(text);
   });
+});
+
+it('finds the word for a refusal under either name', () => {
+  const bodies = [{ code: 'a', error: 'b' }, { code: '', error: 'b' }, { error: { code: 'c' } }, 'texto'];
+  expect(bodies.map((body) => errorCode(failure(400, body)))).toEqual(['a', 'b', '', '']);
 });

@@ -32,10 +32,10 @@ export function errorStatus(error: unknown): number {
   return Number(fieldsOf(error)['status'] ?? NaN);
 }
 
-/** The word by which the backend names a refusal. */
+/** The word by which the backend names a refusal; some routes give it as `error`. */
 export function errorCode(error: unknown): string {
-  const code = bodyOf(error)['code'];
-  return typeof code === 'string' ? code : '';
+  const body = bodyOf(error);
+  return ([body['code'], body['error']].find((code) => typeof code === 'string' && code !== '') as string | undefined) ?? '';
 }
 
 /** The backend's own text, unfiltered. */
