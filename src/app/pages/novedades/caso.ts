@@ -82,6 +82,17 @@ export function sitioDe({ un_id }: Pick<Caso, 'un_id'>): { nombre: string; ciuda
 
 export const seguimientoCount = ({ respuestas_historial }: Pick<Caso, 'respuestas_historial'>): number => respuestas_historial?.length ?? 0;
 
+export const conRespuesta = <T extends Caso>(caso: T, respuesta: RespuestaSeguimiento): T => ({
+  ...caso,
+  respuestas_historial: [...(caso.respuestas_historial ?? []), respuesta],
+});
+
+/** Of two answers about one case the newer: a closed one is never opened again, and the thread only grows. */
+export function masReciente<T extends Caso>(uno: T, otro: T | undefined): T {
+  const rank = (caso: T): number => seguimientoCount(caso) + (caso.estado === 'cerrada' ? 1e6 : 0);
+  return otro && rank(otro) > rank(uno) ? otro : uno;
+}
+
 /** Nobody closes a case that was never followed up. */
 export const esCerrable = (caso: Pick<Caso, 'estado' | 'respuestas_historial'>): boolean =>
   caso.estado !== 'cerrada' && seguimientoCount(caso) > 0;
