@@ -2,6 +2,7 @@ import type { Rol } from '@pages/roles-permisos/rol';
 import type { SolicitudActualizacion } from '@pages/empleados/solicitud-actualizacion';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Collection } from '../core/collection';
+import type { SamplePhotos } from '../core/sample-photos';
 import { Activity, seedActivity } from './activity';
 import { Catalogues, seedCatalogues } from './catalogues';
 import { EmployeeFiles, seedEmployeeFiles } from './employee-files';
@@ -23,6 +24,8 @@ export interface CompanySettings {
   employees: number;
   /** Address of the file that stands for every scan. */
   archivo: string;
+  /** Addresses of photos, by what they show. */
+  fotos: SamplePhotos;
 }
 
 /** The same at every start, but for its dates, which lie around today. */

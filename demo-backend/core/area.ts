@@ -7,6 +7,7 @@ import type { Events } from './events';
 import type { FileStore } from './files';
 import type { Outbox } from './outbox';
 import type { Api } from './routes';
+import type { SamplePhotos } from './sample-photos';
 import type { Timers } from './timers';
 
 /** What an area gets to work with. */
@@ -24,6 +25,8 @@ export interface Demo {
   accounts: Accounts;
   /** Uploads, and files that the backend makes. */
   files: FileStore;
+  /** Photos to answer and to act with: `chance.pick(fotos.novedad)`. */
+  fotos: SamplePhotos;
   /** What happens by itself: `timers.every(20, moveGuards)`. */
   timers: Timers;
   /** An address of the console, for who has no session there: `` link(`/prueba?t=${newToken()}`) ``. */

@@ -104,6 +104,10 @@ describe('uploads', () => {
     expect(() => files.keepPictures('casos', `data:image/png;base64,${latin('<svg>').toString('base64')}`)).toThrow('no se puede leer');
   });
 
+  it('has photos of everything that the company takes pictures of', async () => {
+    for (const [first] of Object.values(demo.world.fotos)) expect((await fetch(first!)).headers.get('content-type')).toBe('image/jpeg');
+  });
+
   it('survives an address that is none', async () => {
     const { url } = demo.world.files.keep('misc', latin('hola'), 'hola.txt');
     const { hostname, port } = new URL(url);

@@ -14,6 +14,7 @@ import { Outbox, Sent } from './outbox';
 import { Refusal, refuse } from './refusal';
 import { createApi } from './routes';
 import { samplePdf } from './sample-pdf';
+import { keepSamplePhotos } from './sample-photos';
 import { Timers } from './timers';
 
 /** The records, routes and sessions between two resets: a reset throws all of it away and makes another. */
@@ -83,7 +84,8 @@ export async function createWorld({
   await files.register(server);
 
   const archivo = files.keep('muestras', samplePdf('Documento de muestra'), 'documento.pdf').url;
-  const company = createCompany({ employees, archivo });
+  const fotos = keepSamplePhotos(files);
+  const company = createCompany({ employees, archivo, fotos });
   const auth = new Auth(company, authSettings);
   auth.onEnd((sessionId) => live.disconnect(sessionId));
   const accounts = new Accounts();
@@ -96,7 +98,7 @@ export async function createWorld({
   await server.register(
     (app, _options, done) => {
       disturbRoutes(app, control);
-      demo = { api: createApi(app, auth), company, events: live, outbox, control, auth, accounts, files, timers, link, app };
+      demo = { api: createApi(app, auth), company, events: live, outbox, control, auth, accounts, files, fotos, timers, link, app };
       uploadRoutes(demo.api, files);
       for (const area of mounted) area(demo);
       done();
