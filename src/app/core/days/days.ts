@@ -28,6 +28,10 @@ export function toIsoDay(value: unknown): string {
   return parts ? `${parts[0]}-${twoDigits(parts[1])}-${twoDigits(parts[2])}` : '';
 }
 
+/** An instant on the browser's clock, as YYYY-MM-DDTHH:MM. */
+export const localClock = (instant: Date): string =>
+  `${toIsoDay(instant)}T${twoDigits(instant.getHours())}:${twoDigits(instant.getMinutes())}`;
+
 /** Today in the browser's time zone. */
 export const todayIsoDay = (): string => toIsoDay(new Date());
 

@@ -14,6 +14,7 @@ import { DayField } from '@shared/fields/day-field';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
+import { MomentField } from '@shared/fields/moment-field';
 import { MoneyField } from '@shared/fields/money-field';
 import { SuggestField } from '@shared/fields/suggest-field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -33,7 +34,19 @@ const DEPOSITO = {
 /** Amounts, decimals, days, suggestions; and files, in a dialog that saves them. */
 @Component({
   selector: 'mv-campos-section',
-  imports: [Button, DayField, DecimalField, Field, FileZone, FormDialog, InputText, MoneyField, ReactiveFormsModule, SuggestField],
+  imports: [
+    Button,
+    DayField,
+    DecimalField,
+    Field,
+    FileZone,
+    FormDialog,
+    InputText,
+    MomentField,
+    MoneyField,
+    ReactiveFormsModule,
+    SuggestField,
+  ],
   templateUrl: './campos-section.html',
   providers: [Uploads, { provide: ApiService, useValue: DEPOSITO }],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -44,8 +57,12 @@ export class CamposSection {
 
   protected readonly form = new FormGroup({
     salario: new FormControl<number | null>(1423500),
+    ajuste: new FormControl<number | string | null>('-18500'),
     estatura: new FormControl<number | null>(1.72),
     ingreso: new FormControl<string | null>('2026-03-01T05:00:00.000Z'),
+    vence: new FormControl<string | null>('2026-03-15'),
+    inicio: new FormControl<string | null>('2026-03-02T03:30:00.000Z'),
+    salida: new FormControl<string | null>('2026-03-02T03:30:00.000Z'),
   });
   protected readonly ciudad = signal('');
   protected readonly ciudades = (query: string): string[] =>

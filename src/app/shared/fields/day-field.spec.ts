@@ -5,9 +5,10 @@ import { DayField } from './day-field';
 describe('the day field', () => {
   inZone('America/Bogota');
 
-  async function field(value: string | null) {
+  async function field(value: string | null, inputs: Record<string, string> = {}) {
     const fixture = TestBed.createComponent(DayField);
     fixture.componentRef.setInput('inputId', 'nacimiento');
+    for (const [name, input] of Object.entries(inputs)) fixture.componentRef.setInput(name, input);
     const changed = vi.fn();
     fixture.componentInstance.registerOnChange(changed);
     fixture.componentInstance.writeValue(value);
@@ -39,6 +40,29 @@ describe('the day field', () => {
     input.value = typed;
     input.dispatchEvent(new Event('input'));
     expect(changed).toHaveBeenLastCalledWith(value);
+  });
+
+  it.each([
+    ['day', '2026-03-01'],
+    ['noon', '2026-03-01T17:00:00.000Z'],
+  ])('gives a day as %s where its record keeps it so', async (as, value) => {
+    const { input, changed } = await field(value, { as });
+    expect(input.value).toBe('01/03/2026');
+    input.value = '1/3/2026';
+    input.dispatchEvent(new Event('input'));
+    expect(changed).toHaveBeenLastCalledWith(value);
+  });
+
+  it('takes no day before the first or after the last one', async () => {
+    const { input, changed, settled } = await field('2026-03-05', { as: 'day', min: '2026-03-02T05:00:00.000Z', max: '2026-03-09' });
+    for (const typed of ['01/03/2026', '02/03/2026', '09/03/2026', '10/03/2026']) {
+      input.value = typed;
+      input.dispatchEvent(new Event('input'));
+    }
+    expect(changed.mock.calls).toEqual([['2026-03-02'], ['2026-03-09']]);
+    input.dispatchEvent(new Event('blur'));
+    await settled();
+    expect(input.value).toBe('09/03/2026');
   });
 
   it.each(['31/02/2026', '05/03/26', '2026-03-05', 'ayer'])(

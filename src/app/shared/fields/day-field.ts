@@ -3,6 +3,7 @@ import {
   booleanAttribute,
   ChangeDetectionStrategy,
   Component,
+  computed,
   ElementRef,
   forwardRef,
   input,
@@ -11,7 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { ControlValueAccessor, FormsModule, NG_VALUE_ACCESSOR } from '@angular/forms';
-import { dayParts, instantOf, localMidnightIso, noonDate, twoDigits } from '@core/days/days';
+import { dayParts, instantOf, localMidnightIso, noonDate, toIsoDay, twoDigits } from '@core/days/days';
 import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
 
@@ -31,11 +32,19 @@ export function readDay(text: string): Date | null {
   return year >= 1900 && date.getDate() === day && date.getMonth() === month - 1 ? date : null;
 }
 
+/** How a picked day travels: as the instant of its midnight or its noon here, or as the text YYYY-MM-DD. */
+const TRAVELS = {
+  midnight: localMidnightIso,
+  noon: (day: Date | null) => noonDate(day)?.toISOString() ?? null,
+  day: (day: Date | null) => toIsoDay(day) || null,
+} as const;
+
 /**
- * A day as records keep it: an ISO text, midnight of the picked day. So a form holds its record as it travels,
- * and a day that nobody touches stays as it was stored:
+ * A day as records keep it, by default an ISO text, midnight of the picked day. So a form holds its record as it
+ * travels, and a day that nobody touches stays as it was stored:
  *
  *   <mv-field label="Fecha nacimiento"><mv-day-field [(ngModel)]="form.fecha_nacimiento" /></mv-field>
+ *   <mv-field label="Hasta"><mv-day-field as="day" [min]="form.desde" [(ngModel)]="form.hasta" /></mv-field>
  *
  * The kit's own field draws its calendar in advance, which makes forms with several days slow to open: here it
  * comes when it is asked for.
@@ -74,6 +83,8 @@ export function readDay(text: string): Date | null {
           ariaLabel="Elegir fecha"
           [readonlyInput]="true"
           [fluid]="true"
+          [minDate]="first()"
+          [maxDate]="last()"
           [ngModel]="day()"
           (ngModelChange)="pick($event)"
           (onClose)="close()"
@@ -88,6 +99,14 @@ export function readDay(text: string): Date | null {
 export class DayField implements ControlValueAccessor {
   readonly inputId = input<string>();
   readonly showClear = input(false, { transform: booleanAttribute });
+  /** `noon` and `day` for the records that keep their days so. */
+  readonly as = input<keyof typeof TRAVELS>('midnight');
+  /** First and last day that can be chosen, in any of those forms. */
+  readonly min = input<string | null>();
+  readonly max = input<string | null>();
+
+  protected readonly first = computed(() => noonDate(toIsoDay(dayOf(this.min()))));
+  protected readonly last = computed(() => noonDate(toIsoDay(dayOf(this.max()))));
 
   protected readonly day = signal<Date | null>(null);
   /** What stands in the field: the day, or what is being typed. */
@@ -120,11 +139,16 @@ export class DayField implements ControlValueAccessor {
     this.disabled.set(disabled);
   }
 
-  /** What is no day yet changes nothing; left like that, it gives way to the day before it. */
+  /** What is no day yet, or none that can be chosen, changes nothing; left like that, it gives way to the day before it. */
   protected type(text: string): void {
     const day = readDay(text);
-    if (day || !text.trim()) this.pick(day);
+    if (day ? this.mayBe(day) : !text.trim()) this.pick(day);
     this.text.set(text);
+  }
+
+  private mayBe(day: Date): boolean {
+    const picked = toIsoDay(day);
+    return picked >= toIsoDay(this.first()) && picked <= (toIsoDay(this.last()) || '9999');
   }
 
   protected close(): void {
@@ -134,6 +158,6 @@ export class DayField implements ControlValueAccessor {
 
   protected pick(day: Date | null): void {
     this.day.set(day);
-    this.changed(localMidnightIso(day));
+    this.changed(TRAVELS[this.as()](day));
   }
 }

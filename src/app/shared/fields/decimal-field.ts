@@ -18,7 +18,7 @@ export function readDecimal(text: string): number | null {
 @Directive({
   selector: 'input[mvDecimal]',
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DecimalField), multi: true }],
-  host: { inputmode: 'decimal', '(input)': 'read()' },
+  host: { '(input)': 'read()' },
 })
 export class DecimalField extends NumberField {
   readonly mvDecimal = input(2);
@@ -26,6 +26,10 @@ export class DecimalField extends NumberField {
   protected read(): void {
     const value = readDecimal(this.field.value);
     this.take(value === null ? null : Number(value.toFixed(this.mvDecimal())));
+  }
+
+  protected override parse(text: string): number | null {
+    return readDecimal(text);
   }
 
   /** Without marks for thousands: a point typed here is a decimal one. */

@@ -27,6 +27,8 @@ it.each([
   ['1500000.00', 1500000],
   ['COP 1,500,000.5', 1500000],
   ['1.500', 1500],
+  ['-$ 1.500', -1500],
+  ['COP 1.500-2', 15002],
   ['gratis', null],
 ])('readMoney of %s', (text, value) => {
   expect(readMoney(text)).toBe(value);
@@ -35,19 +37,21 @@ it.each([
 @Component({
   selector: 'mv-ficha',
   imports: [DecimalField, MoneyField, ReactiveFormsModule],
-  template: `<input id="peso" [mvDecimal]="1" [formControl]="peso" /><input id="salario" mvMoney [formControl]="salario" />`,
+  template: `<input id="peso" [mvDecimal]="1" [formControl]="peso" /><input id="salario" mvMoney [formControl]="salario" />
+    <input id="ajuste" mvMoney signed [formControl]="ajuste" />`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class Ficha {
   readonly peso = new FormControl<number | null>(72.5);
   readonly salario = new FormControl<number | null>(1423500);
+  readonly ajuste = new FormControl<number | string | null>('-18500');
 }
 
 async function ficha() {
   const fixture = TestBed.createComponent(Ficha);
   await fixture.whenStable();
-  const [peso, salario] = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('input'));
-  return { peso: peso!, salario: salario!, form: fixture.componentInstance };
+  const [peso, salario, ajuste] = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('input'));
+  return { peso: peso!, salario: salario!, ajuste: ajuste!, form: fixture.componentInstance };
 }
 
 /** Presses key after key where the caret stands, as a browser tells it; "<" deletes backwards. */
@@ -106,6 +110,22 @@ describe('the money field', () => {
     expect([salario.value, salario.selectionStart]).toEqual(['$ 19.423.500', 4]);
     press(salario, '<<2');
     expect([salario.value, form.salario.value]).toEqual(['$ 2.423.500', 2423500]);
+  });
+
+  it('reads an amount that is stored as text, and takes a minus only where it may be below zero', async () => {
+    const { salario, ajuste, form } = await ficha();
+    expect(ajuste.value).toBe('-$ 18.500');
+    ajuste.select();
+    press(ajuste, '-');
+    expect([ajuste.value, form.ajuste.value]).toEqual(['-', null]);
+    press(ajuste, '2500');
+    expect([ajuste.value, form.ajuste.value]).toEqual(['-$ 2.500', -2500]);
+    ajuste.setSelectionRange(0, 0);
+    press(ajuste, '-');
+    expect([ajuste.value, form.ajuste.value]).toEqual(['$ 2.500', 2500]);
+    salario.select();
+    press(salario, '-7');
+    expect([salario.value, form.salario.value]).toEqual(['$ 7', 7]);
   });
 
   it('takes what is pasted or filled in', async () => {

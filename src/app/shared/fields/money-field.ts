@@ -9,17 +9,18 @@ export function readMoney(text: string): number | null {
     .replace(/[^\d.,]/g, '')
     .replace(/[.,]\d{0,2}$/, '')
     .replace(/\D/g, '');
-  return digits ? Number(digits) : null;
+  if (!digits) return null;
+  return /^[^\d]*[-−]/.test(text) ? -Number(digits) : Number(digits);
 }
 
 /**
  * Whole Colombian pesos: `<input pInputText mvMoney formControlName="salario" />` shows "$ 1.423.500" and groups
- * while one types. Cents may be typed or pasted; they are dropped, and never make the amount a hundredfold.
+ * while one types; with `signed` a minus counts. Cents may be typed or pasted; they are dropped, and never make the amount a hundredfold.
  */
 @Directive({
   selector: 'input[mvMoney]',
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => MoneyField), multi: true }],
-  host: { inputmode: 'decimal', '(input)': 'read($event)' },
+  host: { '(input)': 'read($event)' },
 })
 export class MoneyField extends NumberField {
   protected read(event: Event): void {
@@ -28,13 +29,19 @@ export class MoneyField extends NumberField {
     if (typed) {
       this.group(data === '.');
     } else {
-      this.take(readMoney(this.field.value));
+      this.take(this.parse(this.field.value));
       this.show();
     }
   }
 
+  protected override parse(text: string): number | null {
+    const value = readMoney(text);
+    return value === null || this.signed() ? value : Math.abs(value);
+  }
+
   protected override show(): void {
-    this.field.value = this.value === null ? '' : `$ ${groupedNumber(Math.round(this.value))}`;
+    const { value } = this;
+    this.field.value = value === null ? '' : `${value < 0 ? '-' : ''}$ ${groupedNumber(Math.round(Math.abs(value)))}`;
   }
 
   /**
@@ -49,9 +56,12 @@ export class MoneyField extends NumberField {
     const text = (pointTyped ? before.replace(/\.$/, ',') : before) + after;
     const [, whole = '', cents = ''] = /^(.*?)(,\d{0,2})?$/.exec(text.replace(/[^\d,]/g, '')) ?? [];
     const digits = whole.replace(/,/g, '').slice(0, 15);
+    // A second minus takes the first one back.
+    const isNegative = this.signed() && text.split('-').length % 2 === 0;
 
-    this.take(digits ? Number(digits) : null);
+    this.take(digits ? Number(digits) * (isNegative ? -1 : 1) : null);
     this.show();
+    if (!digits && isNegative) field.value = '-';
     if (digits) field.value += cents;
     this.placeCaret(after.replace(/[^\d,]/g, '').length);
   }

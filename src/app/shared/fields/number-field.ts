@@ -1,9 +1,12 @@
-import { Directive, ElementRef, inject } from '@angular/core';
+import { booleanAttribute, Directive, ElementRef, inject, input } from '@angular/core';
 import { ControlValueAccessor } from '@angular/forms';
 
 /** A text field whose value is a number, or null while it is empty or unreadable. */
-@Directive({ host: { autocomplete: 'off', '(blur)': 'show(); touched()' } })
+@Directive({ host: { autocomplete: 'off', '[attr.inputmode]': "signed() ? 'text' : 'decimal'", '(blur)': 'show(); touched()' } })
 export abstract class NumberField implements ControlValueAccessor {
+  /** Can be below zero. Phones then show letters, too: their keypads for numbers have no minus. */
+  readonly signed = input(false, { transform: booleanAttribute });
+
   protected readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
   protected value: number | null = null;
   protected touched: () => void = () => undefined;
@@ -17,8 +20,11 @@ export abstract class NumberField implements ControlValueAccessor {
     this.changed(value);
   }
 
-  writeValue(value: number | null | undefined): void {
-    this.value = value ?? null;
+  /** Some records keep their amounts as text. */
+  protected abstract parse(text: string): number | null;
+
+  writeValue(value: number | string | null | undefined): void {
+    this.value = typeof value === 'string' ? this.parse(value) : (value ?? null);
     this.show();
   }
 
