@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { ExportButton } from './export-button';
 
@@ -25,5 +26,21 @@ describe('ExportButton', () => {
     });
     expect(write).toHaveBeenCalledOnce();
     expect(TestBed.inject(Messages).shown()).toMatchObject([{ summary, detail }]);
+  });
+
+  it('waits for the other button that shares its operation', () => {
+    const shared = TestBed.runInInjectionContext(() => operation());
+    const written: string[] = [];
+    const [one, other] = ['armas', 'actas'].map((list) => {
+      const fixture = TestBed.createComponent(ExportButton);
+      const inputs = { done: '', none: '', operation: shared, write: () => new Promise<number>(() => written.push(list)) };
+      for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+      TestBed.tick();
+      return (fixture.nativeElement as HTMLElement).querySelector('button')!;
+    });
+    one!.click();
+    TestBed.tick();
+    other!.click();
+    expect([written, other!.disabled, other!.textContent.trim()]).toEqual([['armas'], true, 'Generando…']);
   });
 });

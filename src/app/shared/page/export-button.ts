@@ -1,5 +1,5 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { operation } from '@core/forms/operation';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { Operation, operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { groupedNumber } from '@core/names/words';
 import { Button } from 'primeng/button';
@@ -18,8 +18,8 @@ import { Button } from 'primeng/button';
       size="small"
       severity="secondary"
       [text]="true"
-      [label]="exporting.busy() ? 'Generando…' : 'Exportar Excel'"
-      [loading]="exporting.busy()"
+      [label]="exporting().busy() ? 'Generando…' : 'Exportar Excel'"
+      [loading]="exporting().busy()"
       [disabled]="disabled()"
       (onClick)="press()"
     />
@@ -35,12 +35,15 @@ export class ExportButton {
   readonly none = input.required<string>();
   readonly help = input('');
   readonly disabled = input(false);
+  /** Shared by the buttons of a page that exports one list at a time. */
+  readonly operation = input<Operation>();
 
   private readonly messages = inject(Messages);
-  protected readonly exporting = operation();
+  private readonly own = operation();
+  protected readonly exporting = computed(() => this.operation() ?? this.own);
 
   protected press(): void {
-    this.exporting.run(this.write(), {
+    this.exporting().run(this.write(), {
       done: (rows) => {
         if (rows) this.messages.success('Excel listo', `${groupedNumber(rows)} ${this.done()}`);
         else this.messages.warn('Sin datos', this.none());
