@@ -57,6 +57,8 @@ const vidrio = `${box(0, 0, 800, 600, '#8e9aa3')}${box(80, 50, 640, 500, '#33424
   ${line('M400 190V80M470 250L650 90M510 320l180 30M570 410l100 110M400 490v30M290 410L130 510M300 320l-190-20M250 240L120 100', '#dfeaf0', 3)}`;
 const fuga = `${indoors('#cfcabd', '#9a958a')}${line('M120 90h420v190', '#8d9297', 34)}${box(508, 260, 64, 40, '#6d7277')}${[330, 370, 410].map((y) => disc(540 + (y % 3) * 6, y, 9, '#7fb4d6')).join('')}<ellipse cx="520" cy="500" rx="230" ry="46" fill="#7fb4d6aa"/><ellipse cx="490" cy="492" rx="120" ry="20" fill="#d9eefb99"/>`;
 
+const firma = (path: string): string => `${box(0, 0, 800, 600, '#ffffff')}${line(path, '#0b1f47', 9)}`;
+
 const photos: Readonly<Record<string, readonly string[]>> = {
   retrato: [
     retrato('#a8bccb', '#b87a4b', '#221a16', '#0f2a5c'),
@@ -71,6 +73,20 @@ const photos: Readonly<Record<string, readonly string[]>> = {
   arma: [revolver, escopeta],
   equipo: [camara, radio],
   novedad: [cerca, vidrio, fuga],
+  firma: [
+    firma(
+      'M90 380c60-190 130-250 110-90-15 110-60 120-40 40 30-90 90-60 80 0s40 40 70-20 50-40 40 10 60 30 90-30 60-20 50 20 70 20 130-40M80 450c200-30 420-40 640-20',
+    ),
+    firma(
+      'M120 250c120-90 190 10 90 110-70 70-130 40-60-20s150-90 170-20 30 60 70-10 60-60 60 0 50 40 90-20 70-50 70 10 50 10 110-30M250 180c-20 110-50 220-100 300',
+    ),
+    firma(
+      'M100 330c90-160 150-180 130-60s-70 170-30 100 90-160 120-90-20 130 40 60 70-90 80-20 10 60 60 0 70-60 90-10 40 40 130-50M520 200c60 60 110 160 120 260',
+    ),
+    firma(
+      'M140 420c-30-190 170-280 190-160 10 90-130 110-160 60M300 380c30-50 70-60 70-10s40 30 60-10 40-50 50 0 50 20 80-20 60-30 120-10M160 480c180-60 330-50 500-90',
+    ),
+  ],
 };
 
 const browser = await chromium.launch({ executablePath: await ensureBrowser() });
