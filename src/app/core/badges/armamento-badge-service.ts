@@ -16,17 +16,18 @@ export class ArmamentoBadgeService {
   readonly mantRojo = signal(0);
   readonly mantAmarillo = signal(0);
 
+  private readonly readPermits = readCounters<{ vencidas?: unknown; por_vencer_60d?: unknown }>((answer) => {
+    this.vencidas.set(figure(answer?.vencidas));
+    this.porVencer.set(figure(answer?.por_vencer_60d));
+  });
+  private readonly readMaintenance = readCounters<{ rojo?: unknown; amarillo?: unknown }>((answer) => {
+    this.mantRojo.set(figure(answer?.rojo));
+    this.mantAmarillo.set(figure(answer?.amarillo));
+  });
+
   refresh(): void {
     const allowed = this.auth.hasPermission('armamento.read');
-    const permits = this.api.getRaw<{ vencidas?: unknown; por_vencer_60d?: unknown }>('/armas/kpis');
-    readCounters(allowed, permits, (answer) => {
-      this.vencidas.set(figure(answer?.vencidas));
-      this.porVencer.set(figure(answer?.por_vencer_60d));
-    });
-    const maintenance = this.api.getRaw<{ rojo?: unknown; amarillo?: unknown }>('/arma-mantenimientos/kpis');
-    readCounters(allowed, maintenance, (answer) => {
-      this.mantRojo.set(figure(answer?.rojo));
-      this.mantAmarillo.set(figure(answer?.amarillo));
-    });
+    this.readPermits(allowed, this.api.getRaw('/armas/kpis'));
+    this.readMaintenance(allowed, this.api.getRaw('/arma-mantenimientos/kpis'));
   }
 }

@@ -10,11 +10,11 @@ export class AusenciasBadgeService {
   private readonly auth = inject(AuthService);
 
   readonly count = signal(0);
+  private readonly read = readCounters<{ count?: unknown }>((answer) => {
+    this.count.set(figure(answer?.count));
+  });
 
   refresh(): void {
-    const request = this.api.getRaw<{ count?: unknown }>('/ausencias/solicitudes-count');
-    readCounters(this.auth.hasPermission('ausencias.read'), request, (answer) => {
-      this.count.set(figure(answer?.count));
-    });
+    this.read(this.auth.hasPermission('ausencias.read'), this.api.getRaw('/ausencias/solicitudes-count'));
   }
 }

@@ -71,14 +71,15 @@ describe('counters of the menu', () => {
     expect(figures()).toEqual([0, 0, 0, 5]);
   });
 
-  it('end with the answer that came last', () => {
+  it('end with the answer to the newest question, and show earlier ones until it is here', () => {
     const http = start(['candidatos.read']);
     const badge = TestBed.inject(CandidatosBadgeService);
     for (let event = 0; event < 3; event++) badge.refresh();
     const [first, second, third] = http.match(() => true);
-    third!.flush({ total: 3 });
-    first!.flush({ total: 1 });
     second!.flush({ total: 2 });
+    first!.flush({ total: 1 });
     expect(badge.count()).toBe(2);
+    third!.flush({ total: 3 });
+    expect(badge.count()).toBe(3);
   });
 });

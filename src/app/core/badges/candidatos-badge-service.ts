@@ -10,11 +10,11 @@ export class CandidatosBadgeService {
   private readonly auth = inject(AuthService);
 
   readonly count = signal(0);
+  private readonly read = readCounters<{ total?: unknown }>((answer) => {
+    this.count.set(figure(answer?.total));
+  });
 
   refresh(): void {
-    const request = this.api.list<{ total?: unknown }>('/candidatos', { estado: 'enviado', limit: 1 });
-    readCounters(this.auth.hasPermission('candidatos.read'), request, (answer) => {
-      this.count.set(figure(answer?.total));
-    });
+    this.read(this.auth.hasPermission('candidatos.read'), this.api.list('/candidatos', { estado: 'enviado', limit: 1 }));
   }
 }

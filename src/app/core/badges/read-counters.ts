@@ -1,20 +1,29 @@
 import { Observable } from 'rxjs';
 
 /**
- * Asks for the figures of a counter and hands the answer on; null when the user may not ask or nothing
- * came, so that the counters fall to 0. Nobody is told: the menu just shows no number.
+ * Reads the figures of a counter, as often as it is asked, and hands each answer on; null when the user may not
+ * ask or nothing came, so that the counters fall to 0. Nobody is told: the menu just shows no number. An answer
+ * that is overtaken by one to a newer question changes nothing.
  */
-export function readCounters<Answer>(allowed: boolean, request: Observable<Answer>, show: (answer: Answer | null) => void): void {
-  if (!allowed) {
-    show(null);
-    return;
-  }
-  request.subscribe({
-    next: show,
-    error: () => {
-      show(null);
-    },
-  });
+export function readCounters<Answer>(show: (answer: Answer | null) => void): (allowed: boolean, request: Observable<Answer>) => void {
+  let asked = 0;
+  let shown = 0;
+  return (allowed, request) => {
+    const turn = ++asked;
+    const take = (answer: Answer | null): void => {
+      if (turn < shown) return;
+      shown = turn;
+      show(answer);
+    };
+    if (allowed) {
+      request.subscribe({
+        next: take,
+        error: () => {
+          take(null);
+        },
+      });
+    } else take(null);
+  };
 }
 
 /** A figure as the backend sent it, or 0. */

@@ -14,12 +14,12 @@ export class UpdateRequestsBadgeService {
   private readonly auth = inject(AuthService);
 
   readonly count = signal(0);
+  private readonly read = readCounters<UpdateRequests>((answer) => {
+    const fields = (answer?.items ?? []).flatMap((item) => item.fields ?? []);
+    this.count.set(fields.filter((field) => field.status === 'pending').length);
+  });
 
   refresh(): void {
-    const request = this.api.list<UpdateRequests>('/employee-update-requests', { limit: 200 });
-    readCounters(this.auth.hasPermission('employees.update'), request, (answer) => {
-      const fields = (answer?.items ?? []).flatMap((item) => item.fields ?? []);
-      this.count.set(fields.filter((field) => field.status === 'pending').length);
-    });
+    this.read(this.auth.hasPermission('employees.update'), this.api.list('/employee-update-requests', { limit: 200 }));
   }
 }

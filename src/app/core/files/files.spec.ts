@@ -6,7 +6,7 @@ import { of, Subject, throwError } from 'rxjs';
 import { chosenFiles } from './chosen-files';
 import { copyText } from './copy-text';
 import { pdfInNewTab } from './made-pdf';
-import { openStored } from './stored-file';
+import { NoAddress, openStored, storedFile } from './stored-file';
 import { Uploads } from './uploads';
 
 it('uploads a waiting file once, however often the save is tried', async () => {
@@ -21,16 +21,27 @@ it('uploads a waiting file once, however often the save is tried', async () => {
 });
 
 it.each([
-  ['https://archivos.example.com/a.pdf', 1],
-  ['javascript:alert(1)', 0],
-  ['data:text/html,<b>', 0],
-  ['', 0],
-  [null, 0],
-])('opens a stored address only when it is one of the web: %s', (url, times) => {
+  ['https://archivos.example.com/a.pdf', 'https://archivos.example.com/a.pdf'],
+  [' www.example.com ', 'https://www.example.com/'],
+  ['archivos.example.com:8080/a.pdf?v=2', 'https://archivos.example.com:8080/a.pdf?v=2'],
+  ['/archivos/a.pdf', `${location.origin}/archivos/a.pdf`],
+  ['archivos/a.pdf', `${location.origin}/archivos/a.pdf`],
+  ['javascript:alert(1)', null],
+  ['data:text/html,<b>', null],
+  ['', null],
+  [null, null],
+])('opens a stored address only when it is one of the web: %s', (url, opened) => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   openStored(url);
-  expect(open.mock.calls).toEqual(Array.from({ length: times }, () => [url, '_blank', 'noopener']));
+  expect(open.mock.calls).toEqual(opened ? [[opened, '_blank', 'noopener']] : []);
   open.mockRestore();
+});
+
+it('finds the address of an upload wherever the backend puts it', () => {
+  const file = new File(['abc'], 'carta.pdf', { type: 'application/pdf' });
+  const stored = { url: 'https://a.co/1', nombre: 'carta.pdf', mime: 'application/pdf', tamano: 3 };
+  expect([storedFile(file, { url: stored.url }), storedFile(file, { item: { publicUrl: stored.url } })]).toEqual([stored, stored]);
+  expect(() => storedFile(file, { item: null })).toThrow(NoAddress);
 });
 
 describe('pdfInNewTab', () => {

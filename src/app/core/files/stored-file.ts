@@ -12,16 +12,30 @@ export interface Archivo {
 /** The upload was answered, but no file is stored. */
 export class NoAddress extends Error {}
 
-/** What the backend answered to an upload; without an address there is no stored file. */
-export function storedFile(file: File, answer: ArchivoSubido & Partial<Record<'publicUrl' | 'location' | 'publicURL', string>>): Archivo {
+type Answer = Partial<ArchivoSubido & Record<'publicUrl' | 'location' | 'publicURL', string>>;
+
+/** What the backend answered to an upload, as it is or inside `item`; without an address there is no stored file. */
+export function storedFile(file: File, sent: Answer & { item?: Answer | null }): Archivo {
+  const answer = { ...sent, ...sent.item };
   const url = answer.url || answer.publicUrl || answer.location || answer.publicURL;
   if (!url) throw new NoAddress('The upload was answered without an address');
   return { url, nombre: file.name, mime: answer.mimetype || file.type, tamano: file.size };
 }
 
-/** Opens a stored address in a tab of its own, which gets no hold of the console. Only the web's own addresses open. */
+/** "archivos.co/a.pdf": as people type an address, and no path of the console. */
+const WITHOUT_SCHEME = /^[\p{L}\d-]+(\.[\p{L}\d-]+)+(:\d+)?([/?#]|$)/u;
+
+/** A stored address as a link may have it, or nothing: only the web's own addresses count. */
+export function webAddress(url: string | null | undefined): string | null {
+  const typed = url?.trim() ?? '';
+  const full = WITHOUT_SCHEME.test(typed) ? `https://${typed}` : typed;
+  if (!full || !URL.canParse(full, location.href)) return null;
+  const { protocol, href } = new URL(full, location.href);
+  return protocol === 'http:' || protocol === 'https:' ? href : null;
+}
+
+/** Opens a stored address in a tab of its own, which gets no hold of the console. */
 export function openStored(url: string | null | undefined): void {
-  if (!url || !URL.canParse(url, location.href)) return;
-  const { protocol, href } = new URL(url, location.href);
-  if (protocol === 'http:' || protocol === 'https:') window.open(href, '_blank', 'noopener');
+  const address = webAddress(url);
+  if (address) window.open(address, '_blank', 'noopener');
 }

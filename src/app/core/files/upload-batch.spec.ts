@@ -8,10 +8,10 @@ import { IMAGENES, uploadBatch, UploadBatchOptions } from './upload-batch';
 const picture = (name: string, bytes = 10, type = 'image/png'): File => new File([new Uint8Array(bytes)], name, { type });
 
 function batch(options: Partial<UploadBatchOptions> = {}) {
-  const sent: { name: string; answer: Subject<ArchivoSubido> }[] = [];
-  const upload = (_scope: string, file: File) => {
+  const sent: { name: string; scope: string; answer: Subject<ArchivoSubido> }[] = [];
+  const upload = (scope: string, file: File) => {
     const answer = new Subject<ArchivoSubido>();
-    sent.push({ name: file.name, answer });
+    sent.push({ name: file.name, scope, answer });
     return answer;
   };
   const told: string[] = [];
@@ -30,9 +30,9 @@ function batch(options: Partial<UploadBatchOptions> = {}) {
     sent[index]!.answer.next({ url });
     sent[index]!.answer.complete();
   };
-  const fail = async (index: number): Promise<void> => {
+  const fail = async (index: number, error: unknown = 'caída'): Promise<void> => {
     await arrived(index + 1);
-    sent[index]!.answer.error('caída');
+    sent[index]!.answer.error(error);
   };
   return { fotos, sent, told, added, answer, fail, arrived };
 }
@@ -93,6 +93,18 @@ describe('uploadBatch', () => {
     if (!stopAtFailure) await answer(1, '/2');
     await end;
     expect([told, sent.length, added.length, fotos.busy()]).toEqual([['No se pudo subir / a'], tried, tried - 1, false]);
+  });
+
+  it('passes on why the backend refused a file, each in its own folder', async () => {
+    const { fotos, sent, told, fail } = batch({ scope: ({ type }) => (type === 'image/png' ? 'fotos' : 'soportes') });
+    const end = fotos.send([picture('a.png'), picture('b.pdf', 1, 'application/pdf')]);
+    await fail(0, { status: 422, error: { detail: 'La foto está repetida.' } });
+    await fail(1);
+    await end;
+    expect([sent.map(({ scope }) => scope), told]).toEqual([
+      ['fotos', 'soportes'],
+      ['No se pudo subir / a.png: La foto está repetida.', 'No se pudo subir / b.pdf'],
+    ]);
   });
 
   it('counts an answer without an address as a failure', async () => {

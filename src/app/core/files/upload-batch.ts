@@ -1,5 +1,6 @@
 import { computed, DestroyRef, inject, signal, Signal } from '@angular/core';
 import { UploadScope } from '@core/api/api-service';
+import { friendlyHttpError } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
 import { Messages } from '@core/messages/messages';
 import { chosenFiles } from './chosen-files';
@@ -11,7 +12,8 @@ export type Told = readonly [summary: string, detail?: string];
 type PerFile = Told | ((file: File) => Told);
 
 export interface UploadBatchOptions {
-  scope: UploadScope;
+  /** The folder, or the one of each file. */
+  scope: UploadScope | ((file: File) => UploadScope);
   /** Takes each stored file, in the order chosen. The next one waits for what it returns. */
   add: (archivo: Archivo) => unknown;
   /** Media types; one that ends in "/" stands for its kind, such as "image/". */
@@ -26,7 +28,8 @@ export interface UploadBatchOptions {
   texts?: {
     type?: PerFile;
     size?: PerFile;
-    failed?: PerFile;
+    /** By itself it names the file, with the backend's reason if there is one. */
+    failed?: Told | ((file: File, error: unknown) => Told);
     /** More files than the `free` places that are left, if any. */
     full?: (free: number) => Told | undefined;
   };
@@ -65,7 +68,7 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
   const uploads = inject(Uploads);
   const messages = inject(Messages);
   const openings = options.openings ?? new Openings();
-  const { texts = {}, maxMb = Infinity, room = () => Infinity, types } = options;
+  const { scope, texts = {}, maxMb = Infinity, room = () => Infinity, types } = options;
 
   const waiting = signal<readonly Entry[]>([]);
   const left = computed(() => waiting().filter(({ opening }) => opening === openings.current()).length);
@@ -75,9 +78,9 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
     gone = true;
   });
 
-  const tell = (how: 'warn' | 'error', text: PerFile, files: readonly File[]): void => {
+  const refuse = (text: PerFile, files: readonly File[]): void => {
     const told = typeof text === 'function' ? files.map(text) : files.length ? [text] : [];
-    for (const [summary, detail] of told) messages[how](summary, detail);
+    for (const [summary, detail] of told) messages.warn(summary, detail);
   };
 
   const accepted = (files: readonly File[]): File[] => {
@@ -88,14 +91,12 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
     const isKnown = ({ type }: File): boolean =>
       !types || types.some((known) => (known.endsWith('/') ? type.startsWith(known) : type === known));
     const isSmall = ({ size }: File): boolean => size <= maxMb * 1024 * 1024;
-    tell(
-      'warn',
+    refuse(
       texts.type ?? (({ name }) => ['Formato no válido', name]),
       fitting.filter((file) => !isKnown(file)),
     );
     const known = fitting.filter(isKnown);
-    tell(
-      'warn',
+    refuse(
       texts.size ?? (({ name }) => ['Archivo muy grande', `${name}: máximo ${maxMb} MB.`]),
       known.filter((file) => !isSmall(file)),
     );
@@ -113,13 +114,14 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
       for (const entry of entries) {
         if (!here()) break;
         try {
-          const archivo = await uploads.send(options.scope, entry.file);
+          const archivo = await uploads.send(typeof scope === 'function' ? scope(entry.file) : scope, entry.file);
           if (!here()) break;
           await options.add(archivo);
           stored++;
-        } catch {
+        } catch (error) {
           if (!here()) break;
-          tell('error', texts.failed ?? (({ name }) => ['No se pudo subir', name]), [entry.file]);
+          const { failed = failureOf } = texts;
+          messages.error(...(typeof failed === 'function' ? failed(entry.file, error) : failed));
           if (options.stopAtFailure) break;
         }
         waiting.update((list) => list.filter((other) => other !== entry));
@@ -143,6 +145,11 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
       if (opening !== openings.current()) throw new Error('The dialog went on to something else');
     },
   };
+}
+
+function failureOf({ name }: File, error: unknown): Told {
+  const reason = friendlyHttpError(error, '');
+  return ['No se pudo subir', reason ? `${name}: ${reason}` : name];
 }
 
 /** The pictures that every part of the company's programs can show. */
