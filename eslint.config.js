@@ -37,12 +37,17 @@ module.exports = defineConfig([
       '@typescript-eslint/no-extraneous-class': ['error', { allowWithDecorator: true }],
       '@typescript-eslint/restrict-template-expressions': ['error', { allowNumber: true }],
       '@typescript-eslint/no-confusing-void-expression': ['error', { ignoreArrowShorthand: true }],
+      'no-restricted-imports': [
+        'error',
+        { name: 'primeng/dialog', message: "Take DIALOG from '@shared/page/dialog': it keeps the focus where somebody types." },
+      ],
       // An empty text or a false flag gives way as much as a missing one.
       '@typescript-eslint/prefer-nullish-coalescing': ['error', { ignorePrimitives: true }],
       // Type parameters that only name an answer keep the calls readable.
       '@typescript-eslint/no-unnecessary-type-parameters': 'off',
     },
   },
+  { files: ['src/app/shared/page/dialog.ts'], rules: { 'no-restricted-imports': 'off' } },
   {
     files: ['**/*.spec.ts', 'src/testing/**/*.ts', 'e2e/**/*.ts'],
     rules: {

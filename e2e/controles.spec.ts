@@ -41,7 +41,41 @@ test.describe('row menu', () => {
   });
 });
 
+test('a dialog leaves the cursor to whoever is quick, and a double click saves once', async ({ page }) => {
+  await page.goto('/piezas');
+  await page.getByRole('button', { name: 'Formulario con archivos' }).click();
+  const serie = page.getByLabel('Serie');
+  await serie.click();
+  await page.keyboard.type('CARABINA-12', { delay: 40 });
+  await expect(serie).toHaveValue('CARABINA-12');
+
+  await page.getByRole('button', { name: 'Guardar soportes' }).dblclick();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page.getByText('Guardado', { exact: true })).toHaveCount(1);
+});
+
 test.describe('employee picker', () => {
+  test('has settled before the press that leaves it, and Tab takes nobody who lies under the mouse', async ({ page }) => {
+    await page.goto('/piezas');
+    const box = page.getByLabel('Con valor');
+    await expect(box).toHaveValue(/^Carlos/);
+    await box.fill('luz');
+    const option = page.getByRole('option', { name: /^Luz/ }).first();
+    await option.hover();
+    await page.keyboard.press('Tab');
+    await expect(page.getByTestId('persona')).toHaveText('ninguno');
+    await box.fill('luz');
+    await option.click();
+    await expect(page.getByTestId('persona')).toHaveText(/^p/);
+    await expect(box).toBeFocused();
+
+    await box.fill('sandra');
+    await expect(page.getByRole('option', { name: /^Sandra/ }).first()).toBeVisible();
+    await page.mouse.move(5, 5);
+    await page.mouse.down();
+    await expect(page.getByTestId('persona')).toHaveText('ninguno');
+  });
+
   test('shows the answer to the last question on a slow network that mixes them up', async ({ page }) => {
     await page.goto('/piezas');
     await page.locator('#controles').getByText('Lenta y desordenada').click();

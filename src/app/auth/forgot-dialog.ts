@@ -6,13 +6,13 @@ import { Messages } from '@core/messages/messages';
 import { AuthService } from '@core/session/auth-service';
 import { Kit } from '@core/theme/kit';
 import { TextField } from '@shared/controls/text-field';
-import { Dialog } from 'primeng/dialog';
+import { DIALOG } from '@shared/page/dialog';
 import { SubmitButton } from './submit-button';
 
 /** Asks for a temporary password. What it answers never tells whether a document number is known. */
 @Component({
   selector: 'mv-forgot-dialog',
-  imports: [Dialog, SubmitButton, TextField],
+  imports: [DIALOG, SubmitButton, TextField],
   template: `
     <p-dialog
       header="Restablecer contraseña"

@@ -6,9 +6,9 @@ import { Messages } from '@core/messages/messages';
 import { ActionMenu, ActionMenuItem } from '@shared/controls/action-menu';
 import { DateRangeFilter, DateRangeValue } from '@shared/controls/date-range-filter';
 import { EmployeeSelect } from '@shared/controls/employee-select';
+import { DIALOG } from '@shared/page/dialog';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import { SelectButton } from 'primeng/selectbutton';
 import { TableModule } from 'primeng/table';
 import { Animo, RedDePrueba } from './red-de-prueba';
@@ -27,7 +27,7 @@ interface Fila {
     Button,
     DatePipe,
     DateRangeFilter,
-    Dialog,
+    DIALOG,
     EmployeeSelect,
     FormsModule,
     ReactiveFormsModule,

@@ -106,6 +106,32 @@ describe('EmployeeSelect', () => {
     expect([persona.value, box.value, asked('/employees')]).toEqual([value, shown, []]);
   });
 
+  it('has settled before the press that leaves it arrives, its list still open', async () => {
+    const { persona, box, asked, type, settled, options } = open('a');
+    asked('/employees/by-ids')[0]?.flush({ items: [ANA] });
+    await settled();
+    type('luis');
+    await settled();
+    asked('/employees')[0]?.flush({ items: [LUIS] });
+    await settled();
+    expect(options()).toHaveLength(1);
+    box.blur();
+    expect(persona.value).toBeNull();
+  });
+
+  it('takes nobody who only lies under the mouse pointer, and stays in the field while one is picked', async () => {
+    const { persona, asked, type, leave, settled } = open();
+    type('luis');
+    await settled();
+    asked('/employees')[0]?.flush({ items: [LUIS] });
+    await settled();
+    const option = document.querySelector('[role=option]')!;
+    expect(option.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }))).toBe(false);
+    option.dispatchEvent(new MouseEvent('mouseenter'));
+    await leave();
+    expect(persona.value).toBeNull();
+  });
+
   it('keeps its value when the list is only looked at', async () => {
     const { persona, asked, leave, settled } = open('a');
     asked('/employees/by-ids')[0]?.flush({ items: [ANA] });

@@ -46,8 +46,10 @@ export function toOpt({ _id, nombres, apellidos, cedula }: Persona): Option {
       (onShow)="listOpen = true"
       (onHide)="onListHidden()"
       (onFocus)="focused = true"
-      (onBlur)="onBlur()"
+      (onBlur)="onBlur($event)"
       (onInputKeydown)="onKey($event)"
+      [pt]="keepFocus"
+      [focusOnHover]="false"
       [delay]="300"
       [minLength]="1"
       [dropdown]="true"
@@ -85,6 +87,14 @@ export class EmployeeSelect implements ControlValueAccessor {
   protected readonly disabled = signal(false);
   protected listOpen = false;
   protected focused = false;
+  /** A press on the list doesn't leave the field; any other does. */
+  protected readonly keepFocus = {
+    overlay: {
+      onmousedown: (event: Event): void => {
+        event.preventDefault();
+      },
+    },
+  };
 
   private value: string | null = null;
   private tell: (value: string | null) => void = () => undefined;
@@ -163,7 +173,7 @@ export class EmployeeSelect implements ControlValueAccessor {
   /** Typed text alone is no choice: left behind, or sent with Enter, it leaves the field empty. */
   protected settle(): void {
     const text = this.typed()?.trim().toLowerCase();
-    if (text === undefined || this.listOpen) return;
+    if (text === undefined) return;
     const named = [this.selected(), ...this.results()].find((option) => option?.label.toLowerCase() === text) ?? null;
     if (named && named === this.selected()) this.typed.set(null);
     else this.onPick(named);
@@ -174,8 +184,11 @@ export class EmployeeSelect implements ControlValueAccessor {
     if (!this.focused) this.settle();
   }
 
-  protected onBlur(): void {
+  protected onBlur({ target }: Event): void {
+    // Only the window was left: the typing goes on later.
+    if (document.activeElement === target) return;
     this.focused = false;
+    // Before the list is gone: the press that leaves the field may save.
     this.settle();
     this.touch();
   }

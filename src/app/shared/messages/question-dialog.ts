@@ -13,15 +13,15 @@ import {
 import { FormsModule } from '@angular/forms';
 import { PendingQuestion, TextQuestion } from '@core/messages/questions';
 import { Kit } from '@core/theme/kit';
+import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 
 /** The one dialog for all questions. The next one of the queue takes the place of the one before. */
 @Component({
   selector: 'mv-question-dialog',
-  imports: [FormsModule, Button, Dialog, InputText, Textarea],
+  imports: [FormsModule, Button, DIALOG, InputText, Textarea],
   template: `
     <p-dialog
       [visible]="visible()"

@@ -7,7 +7,7 @@ import { FormDialog } from './form-dialog';
   imports: [FormDialog],
   template: `
     <mv-form-dialog header="Nueva arma" [(visible)]="abierto" [busy]="guardando()" [waits]="espera()" (save)="guardar()">
-      <ng-template><input name="serie" /></ng-template>
+      <ng-template><input name="serie" /><input name="placa" /></ng-template>
     </mv-form-dialog>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -60,4 +60,37 @@ it('lets nothing be typed or closed while it waits for its save, and goes on whe
   guardando.set(false);
   await vi.waitFor(() => expect(document.activeElement).toBe(serie()));
   expect(serie()!.form!.inert).toBe(false);
+});
+
+it('leaves the focus to whoever is faster than its opening, and otherwise begins at the first field', async () => {
+  const fixture = TestBed.createComponent(Armas);
+  const { abierto } = fixture.componentInstance;
+  const field = (name: string) => document.querySelector<HTMLInputElement>(`[role=dialog] [name=${name}]`);
+  const opened = () => new Promise((done) => setTimeout(done, 100));
+  abierto.set(true);
+  await vi.waitFor(() => expect(field('placa')).not.toBeNull());
+  field('placa')!.focus();
+  await opened();
+  expect(document.activeElement).toBe(field('placa'));
+
+  abierto.set(false);
+  await vi.waitFor(() => expect(field('placa')).toBeNull());
+  abierto.set(true);
+  await vi.waitFor(() => expect(document.activeElement).toBe(field('serie')));
+});
+
+it('takes no press while it closes: the second half of a double click would store the same again', async () => {
+  const fixture = TestBed.createComponent(Armas);
+  const { abierto, guardar } = fixture.componentInstance;
+  abierto.set(true);
+  await vi.waitFor(() => expect(document.querySelector('[role=dialog] form')).not.toBeNull());
+  const dialog = document.querySelector<HTMLElement>('[role=dialog]')!;
+  guardar.mockImplementation(() => {
+    abierto.set(false);
+  });
+  dialog.querySelector('form')!.requestSubmit();
+  dialog.querySelector('form')!.requestSubmit();
+  expect(guardar).toHaveBeenCalledTimes(1);
+  TestBed.tick();
+  expect(dialog.inert).toBe(true);
 });

@@ -1,7 +1,20 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, contentChild, effect, input, model, output, TemplateRef } from '@angular/core';
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  contentChild,
+  effect,
+  inject,
+  Injector,
+  input,
+  model,
+  output,
+  TemplateRef,
+} from '@angular/core';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
+import { DIALOG } from './dialog';
 
 /**
  * A form in a dialog, with its two buttons. Its content is made anew at each opening, and Enter saves.
@@ -13,7 +26,7 @@ import { Dialog } from 'primeng/dialog';
  */
 @Component({
   selector: 'mv-form-dialog',
-  imports: [Button, Dialog, NgTemplateOutlet],
+  imports: [Button, DIALOG, NgTemplateOutlet],
   template: `
     <p-dialog
       [(visible)]="visible"
@@ -68,6 +81,9 @@ export class FormDialog {
   protected readonly fields = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   protected readonly locked = computed(() => this.waits() && this.busy());
 
+  private readonly injector = inject(Injector);
+  private pressed = false;
+
   constructor() {
     // The kit asks only at the opening whether Escape may close, so the key is kept from it.
     const escape = (event: KeyboardEvent): void => {
@@ -88,6 +104,10 @@ export class FormDialog {
   }
 
   protected send(): void {
-    if (this.ready() && !this.busy()) this.save.emit();
+    if (this.pressed || !this.visible() || !this.ready() || this.busy()) return;
+    // What the press has changed, a saved and closed form perhaps, is known here with the next drawing.
+    this.pressed = true;
+    afterNextRender(() => (this.pressed = false), { injector: this.injector });
+    this.save.emit();
   }
 }

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import { Textarea } from 'primeng/textarea';
 
 /** Asks for the comment with which a shift report or an incident is closed. The page sends it and hides the dialog. */
 @Component({
   selector: 'mv-cerrar-caso-dialog',
-  imports: [FormsModule, Button, Dialog, Textarea],
+  imports: [FormsModule, Button, DIALOG, Textarea],
   templateUrl: './cerrar-caso-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

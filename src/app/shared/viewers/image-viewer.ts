@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
-import { Dialog } from 'primeng/dialog';
+import { DIALOG } from '@shared/page/dialog';
 import { ImageStage } from './image-stage';
 
 /** Photographs, one at a time and large, with zoom, thumbnails and, where it is asked for, a watermark. */
 @Component({
   selector: 'mv-image-viewer',
-  imports: [Dialog, ImageStage],
+  imports: [DIALOG, ImageStage],
   template: `
     <p-dialog
       [visible]="visible()"

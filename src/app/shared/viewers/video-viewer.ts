@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, input, model, viewChild } from '@angular/core';
-import { Dialog } from 'primeng/dialog';
+import { DIALOG } from '@shared/page/dialog';
 import { VideoStage } from './video-stage';
 
 /** Plays the evidence videos of a record, one at a time. */
 @Component({
   selector: 'mv-video-viewer',
-  imports: [Dialog, VideoStage],
+  imports: [DIALOG, VideoStage],
   template: `
     <p-dialog
       [visible]="visible()"

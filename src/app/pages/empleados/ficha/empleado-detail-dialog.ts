@@ -3,8 +3,8 @@ import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { fileNameFromUrl } from '@core/files/file-url';
 import { openStored } from '@core/files/stored-file';
 import { Messages } from '@core/messages/messages';
+import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import { EmpleadoFormDialog } from '../form/empleado-form-dialog';
 import { AccesosSection } from './accesos-section';
 import { CursosSection } from './cursos-section';
@@ -30,7 +30,7 @@ import { VinculacionesSection } from './vinculaciones-section';
     AccesosSection,
     Button,
     CursosSection,
-    Dialog,
+    DIALOG,
     DocumentosSection,
     DotacionSection,
     EmpleadoFormDialog,

@@ -6,8 +6,8 @@ import { Uploads } from '@core/files/uploads';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
+import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 import { EmployeeService } from '../employee-service';
@@ -19,7 +19,7 @@ const MOST_FILES = 10;
 /** Writes an entry of the history. What was typed and attached waits for the next opening, until it is given up. */
 @Component({
   selector: 'mv-historial-dialog',
-  imports: [Button, Dialog, Field, FormsModule, InputText, Textarea],
+  imports: [Button, DIALOG, Field, FormsModule, InputText, Textarea],
   templateUrl: './historial-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

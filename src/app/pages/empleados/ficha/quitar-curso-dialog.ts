@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import type { CursoEmpleado } from '../inscripcion-curso';
 
 /** A course that is to leave the list: into the archive, or for good. */
 @Component({
   selector: 'mv-quitar-curso-dialog',
-  imports: [Button, Dialog],
+  imports: [Button, DIALOG],
   template: `
     <p-dialog
       header="¿Qué quieres hacer con este curso?"

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, untracked, viewChild } from '@angular/core';
+import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import { TabsModule } from 'primeng/tabs';
 import type { Empleado } from '../empleado';
 import { ContactoTab } from './contacto-tab';
@@ -19,7 +19,7 @@ import { TallasTab } from './tallas-tab';
  */
 @Component({
   selector: 'mv-empleado-form-dialog',
-  imports: [Button, ContactoTab, Dialog, LaboralTab, PersonalTab, RolTab, SeguridadTab, TabsModule, TallasTab],
+  imports: [Button, ContactoTab, DIALOG, LaboralTab, PersonalTab, RolTab, SeguridadTab, TabsModule, TallasTab],
   templateUrl: './empleado-form-dialog.html',
   providers: [EmpleadoCatalogos, EmpleadoFormStore],
   changeDetection: ChangeDetectionStrategy.OnPush,

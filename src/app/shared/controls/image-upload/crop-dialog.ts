@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
 import { Messages } from '@core/messages/messages';
+import { DIALOG } from '@shared/page/dialog';
 import { ImageCropperComponent, LoadedImage } from 'ngx-image-cropper';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 
 /** Cuts a picture to a fixed shape. */
 @Component({
   selector: 'mv-crop-dialog',
-  imports: [Button, Dialog, ImageCropperComponent],
+  imports: [Button, DIALOG, ImageCropperComponent],
   template: `
     <p-dialog
       header="Recortar imagen"
