@@ -1,15 +1,17 @@
-import { inject, Signal, signal } from '@angular/core';
+import { inject, Signal, signal, untracked } from '@angular/core';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
 
 export interface Catalogue<Choice> {
   readonly items: Signal<Choice[]>;
-  /** Reads it while it is empty; with `again` in any case. */
+  /** The last reading failed. */
+  readonly failed: Signal<boolean>;
+  /** At each opening: reads it while it is empty or failed; with `again` in any case. */
   readonly load: (again?: boolean) => void;
 }
 
 /**
  * What a picker offers. It outlives the openings of its dialog; one that can't be read keeps what it held,
- * without a word, and is asked for again the next time:
+ * says so in `failed`, and is asked for again the next time:
  *
  *   parentescos = catalogue<Parentesco>('/parentescos', { limit: 200 });
  */
@@ -20,19 +22,26 @@ export function catalogue<Item, Choice = Item>(
 ): Catalogue<Choice> {
   const api = inject(ApiService);
   const items = signal<Choice[]>([]);
+  const failed = signal(false);
   let reading = false;
   return {
     items: items.asReadonly(),
-    load: (again = false) => {
-      if (reading || (items().length && !again)) return;
+    failed: failed.asReadonly(),
+    load: (again) => {
+      const held = untracked(() => items().length > 0 && !failed());
+      if (reading || (held && !again)) return;
       reading = true;
+      const end = (hasFailed: boolean): void => {
+        reading = false;
+        failed.set(hasFailed);
+      };
       api.list<Partial<ListAnswer<Item>>>(path, query).subscribe({
         next: (answer) => {
-          reading = false;
+          end(false);
           items.set(choices(answer.items ?? []));
         },
         error: () => {
-          reading = false;
+          end(true);
         },
       });
     },

@@ -95,6 +95,20 @@ describe('latest', () => {
     expect([shown.value(), shown.state()]).toEqual([undefined, 'idle']);
   });
 
+  it('keeps a change of what is shown from an answer that was older', () => {
+    const { shown, answer, asked } = backend();
+    shown.ask('turno');
+    answer(0, 'abierto');
+    shown.change((turno) => `${turno}, con relevo`);
+    expect([shown.value(), asked.length]).toEqual(['abierto, con relevo', 1]);
+    shown.reload();
+    shown.change(() => 'cerrado');
+    answer(1, 'abierto');
+    expect([shown.value(), shown.busy(), asked.length]).toEqual(['cerrado', true, 3]);
+    answer(2, 'cerrado por Ana');
+    expect([shown.value(), shown.busy()]).toEqual(['cerrado por Ana', false]);
+  });
+
   it('takes a path that cannot be built as a failure', () => {
     const { shown } = backend({
       load: () => {

@@ -18,6 +18,8 @@ export interface Latest<Question, Answer> {
   readonly reload: () => void;
   /** Asks the same again after a failure, with the loading face. */
   readonly retry: () => void;
+  /** Changes what is shown, such as by what a save answered. An answer that was on its way then is asked for anew. */
+  change(how: (answer: Answer) => Answer): void;
   /** Forgets question and answer: the record is no longer the one shown. */
   readonly clear: () => void;
 }
@@ -134,6 +136,13 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
     reload: request,
     retry: () => {
       if (standing) ask(standing.question);
+    },
+    change: (how) => {
+      const answer = value();
+      if (answer === undefined) return;
+      value.set(how(answer));
+      shown = ++sent;
+      if (waiting()) request();
     },
     clear,
   };

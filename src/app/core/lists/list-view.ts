@@ -26,9 +26,13 @@ export interface ListView<Row = unknown> {
   readonly first: Signal<number>;
   readonly size: Signal<number>;
   readonly sort: Signal<Sorting | null>;
+  /** The field by which a row is known. */
+  readonly key: string;
+  /** Lays what a save answered over its row, without asking for the list again: `lista.put(item)`. */
+  readonly put: (row: Partial<Row>) => void;
   /** A page or a sorting was chosen. */
   readonly table: (event: TableEvent) => void;
-  /** The same question again, quietly: live events, after a save, "Recargar". */
+  /** The same question again, quietly, with the text that stands in the search box: live events, after a save, "Recargar". */
   readonly reload: () => void;
   /** "Reintentar" after a failure. */
   readonly retry: () => void;
@@ -43,11 +47,17 @@ export interface FilteredList<Row = unknown, Filters extends object = object> ex
   readonly filtered: Signal<boolean>;
   /** Each key of the search box. */
   readonly type: (text: string) => void;
-  /** Enter in the search box. */
+  /** Enter in the search box, or "Buscar". */
   readonly searchNow: (text?: string) => void;
   /** Shows page 1 of the new result, unless the page is to be kept. */
   readonly filter: (changes: Partial<Filters>, how?: { keepPage?: boolean }) => void;
   readonly clearFilters: () => void;
+}
+
+/** The rows of a list, one of them changed. */
+export function withRow<Row>(rows: readonly Row[], row: Partial<Row>, key: string): Row[] {
+  const keyOf = (one: unknown): unknown => (one as Readonly<Record<string, unknown>>)[key];
+  return rows.map((old) => (keyOf(old) === keyOf(row) ? { ...old, ...row } : old));
 }
 
 /** Page, size and sorting of a list, as a table tells them. */

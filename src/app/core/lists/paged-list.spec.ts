@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ListAnswer, Query, queryParams } from '@core/api/api-service';
-import { Subject } from 'rxjs';
+import { of, Subject } from 'rxjs';
 import { pagedList, PagedListOptions } from './paged-list';
 
 type Answer = ListAnswer<string>;
@@ -138,6 +138,67 @@ describe('pagedList', () => {
     sede.set(null);
     TestBed.tick();
     expect([lista.face(), asked()]).toEqual(['idle', []]);
+  });
+
+  it('waits for Enter where it is told to; whatever else asks takes the text as it stands', () => {
+    const { lista, answer, asked } = list({ searchOn: 'enter' });
+    answer(['ana'], 200);
+    asked();
+    const typed = (text: string, then: () => void): string[] => {
+      lista.type(text);
+      vi.advanceTimersByTime(1000);
+      expect([asked(), lista.filtered()]).toEqual([[], text !== 'g']);
+      then();
+      const news = asked();
+      answer(['ana'], 200);
+      return news;
+    };
+    expect(typed('g', lista.searchNow)).toEqual(['page=1&limit=20&search=g']);
+    expect(typed('gi', lista.reload)).toEqual(['page=1&limit=20&search=gi']);
+    expect(typed('gil', () => lista.filter({ estado: 'activo' }))).toEqual(['page=1&limit=20&estado=activo&search=gil']);
+    // Pressed again, it asks again; pressed twice, once.
+    lista.searchNow();
+    lista.searchNow();
+    expect(asked()).toEqual(['page=1&limit=20&estado=activo&search=gil']);
+  });
+
+  it('asks nothing before the first period, and keeps search, filters and rows for the next one', () => {
+    const periodo = signal<Query | null>(null);
+    const { lista, answer, asked } = list({ of: periodo, keep: true });
+    lista.filter({ estado: 'abierta' });
+    lista.searchNow('norte');
+    expect([lista.face(), asked()]).toEqual(['idle', []]);
+    periodo.set({ desde: 'lunes' });
+    TestBed.tick();
+    answer(['ronda'], 90);
+    lista.table(page(3));
+    answer(['otra ronda'], 90);
+    periodo.set({ desde: 'lunes' });
+    TestBed.tick();
+    expect([lista.rows(), lista.first()]).toEqual([['otra ronda'], 0]);
+    const first = 'page=1&limit=20&desde=lunes&estado=abierta&search=norte';
+    expect(asked()).toEqual([first, first.replace('page=1', 'page=3'), first]);
+  });
+
+  it('starts with what the page set before its first question', () => {
+    const load = vi.fn((_: Query) => new Subject<Answer>());
+    TestBed.runInInjectionContext(() => pagedList({ filters: { estado: '' }, load })).filter({ estado: 'vencida' });
+    TestBed.tick();
+    expect(load.mock.calls).toEqual([[expect.objectContaining({ page: 1, estado: 'vencida' })]]);
+  });
+
+  it('changes one row in place', () => {
+    interface Arma {
+      serial: string;
+      estado: string;
+      sede: string;
+    }
+    const items = ['a1', 'a2'].map((serial) => ({ serial, estado: 'disponible', sede: 'Norte' }));
+    const lista = TestBed.runInInjectionContext(() => pagedList({ key: 'serial', load: () => of<ListAnswer<Arma>>({ items, total: 40 }) }));
+    TestBed.tick();
+    lista.put({ serial: 'a2', estado: 'asignada' });
+    lista.put({ serial: 'a9', estado: 'asignada' });
+    expect([lista.rows(), lista.total()]).toEqual([[items[0], { serial: 'a2', estado: 'asignada', sede: 'Norte' }], 40]);
   });
 
   it('gives what is in force to an export, by the names under which it travels', () => {

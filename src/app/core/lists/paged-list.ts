@@ -3,7 +3,7 @@ import { ListAnswer, Query, queryParams } from '@core/api/api-service';
 import { Observable } from 'rxjs';
 import { askAsTold, Asking, latest } from './latest';
 import { faceOf } from './list-face';
-import { FilteredList, Sorting, tablePlace } from './list-view';
+import { FilteredList, Sorting, tablePlace, withRow } from './list-view';
 
 type RowOf<Answer extends { items?: unknown[] }> = NonNullable<Answer['items']>[number];
 
@@ -15,10 +15,16 @@ export interface PagedListOptions<Answer, Filters extends object> extends Asking
   query?: (filters: Filters) => Query;
   size?: number;
   sort?: Sorting;
+  /** By what a row is known, where it isn't `_id`. */
+  key?: string;
+  /** When `of` changes, search and filters stay, and so do the rows until the next ones are here: for a period, not for a record. */
+  keep?: boolean;
   /** Number of the first page; most of the backend counts from 1. */
   firstPage?: 0 | 1;
   /** Name of the search parameter. */
   searchAs?: string;
+  /** The search waits for Enter or "Buscar"; whatever else asks takes the text as it stands. */
+  searchOn?: 'typing' | 'enter';
   /** Wait after the last key, in ms. */
   searchDelay?: number;
   onError?: (error: unknown) => void;
@@ -39,7 +45,7 @@ export interface PagedList<Answer extends { items?: unknown[] }, Filters extends
  *     load: (query) => this.api.list<ListAnswer<Empleado>>('/employees', query),
  *   });
  *
- * The same parameters are asked for once; `reload` and `retry` always ask.
+ * The same parameters are asked for once; `reload`, `retry` and a search pressed again always ask.
  */
 export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters extends object = object>(
   options: PagedListOptions<Answer, Filters>,
@@ -51,7 +57,8 @@ export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters e
   const filters = signal(start);
   const search = signal('');
   const applied = signal('');
-  const owner = signal<Query>({});
+  /** Nothing is asked while there is none, such as before the first period. */
+  const owner = signal<Query | null>(options.of ? null : {});
 
   const criteria = computed<Query>(() => ({
     ...owner(),
@@ -76,7 +83,8 @@ export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters e
 
   let asked = '';
   let pause: ReturnType<typeof setTimeout> | undefined;
-  const ask = (): void => {
+  /** Whether there was something else to ask than last time. */
+  const ask = (): boolean => {
     clearTimeout(pause);
     // What was typed meanwhile goes along, and a new search begins on page 1.
     if (search().trim() !== applied()) {
@@ -85,26 +93,32 @@ export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters e
     }
     const query = { page: place.page() + (options.firstPage ?? 1), limit: place.size(), ...criteria() };
     const key = JSON.stringify(queryParams(query));
-    if (key === asked) return;
+    if (key === asked || !owner()) return false;
     asked = key;
     loader.ask(query);
+    return true;
   };
 
-  const startAnew = (): void => {
-    loader.clear();
-    asked = '';
+  const belongTo = (next: Query | null): void => {
+    if (owner() && !options.keep) {
+      filters.set(start);
+      search.set('');
+    }
+    if (!next || !options.keep) loader.clear();
     place.page.set(0);
-    filters.set(start);
-    search.set('');
+    owner.set(next);
+    asked = '';
+    ask();
   };
   askAsTold<Query>(
     options,
     (query?: Query) => {
-      startAnew();
-      owner.set(query ?? {});
-      ask();
+      if (query) belongTo(query);
+      else ask();
     },
-    startAnew,
+    () => {
+      belongTo(null);
+    },
   );
   inject(DestroyRef).onDestroy(() => {
     clearTimeout(pause);
@@ -112,26 +126,35 @@ export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters e
 
   const searchNow = (text = search()): void => {
     search.set(text);
-    ask();
+    if (ask() || loader.busy()) return;
+    if (loader.state() === 'failed') loader.retry();
+    else loader.reload();
   };
+
+  const filtered = computed(() => applied() !== '' || paramsOf(travelling(filters())) !== paramsOf(travelling(start)));
+  const key = options.key ?? '_id';
 
   return {
     rows: computed(() => loader.value()?.items ?? []),
     total: computed(() => loader.value()?.total ?? 0),
     answer: loader.value,
-    face: computed(() => faceOf(loader.state(), loader.value()?.items?.length ?? 0)),
+    face: computed(() => faceOf(loader.state(), loader.value()?.items?.length ?? 0, filtered())),
     busy: loader.busy,
     first: computed(() => place.page() * place.size()),
     size: place.size,
     sort: place.sort,
     search,
     filters,
-    filtered: computed(() => applied() !== '' || paramsOf(travelling(filters())) !== paramsOf(travelling(start))),
+    filtered,
     criteria,
+    key,
+    put: (row) => {
+      loader.change((answer) => ({ ...answer, items: withRow(answer.items ?? [], row, key) }));
+    },
     type: (text) => {
       search.set(text);
       clearTimeout(pause);
-      pause = setTimeout(ask, options.searchDelay ?? 350);
+      if (options.searchOn !== 'enter') pause = setTimeout(ask, options.searchDelay ?? 350);
     },
     searchNow,
     filter: (changes, how = {}) => {
@@ -142,14 +165,19 @@ export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters e
     clearFilters: () => {
       filters.set(start);
       place.page.set(0);
-      searchNow('');
+      search.set('');
+      ask();
     },
     table: (event) => {
       place.follow(event);
       ask();
     },
-    reload: loader.reload,
-    retry: loader.retry,
+    reload: () => {
+      if (!ask()) loader.reload();
+    },
+    retry: () => {
+      if (!ask()) loader.retry();
+    },
   };
 }
 

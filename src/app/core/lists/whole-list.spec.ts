@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { wholeList } from './whole-list';
+import { matchesAllWords, matchesPlainly } from './word-filter';
 
 interface Visita {
   sede: string;
@@ -59,9 +60,48 @@ describe('wholeList', () => {
     lista.filter({ tipo: 'noche' });
     expect(sedes()).toEqual(['torre 9']);
     lista.type('nada');
-    expect(lista.face()).toBe('none');
+    expect(lista.face()).toBe('hidden');
     lista.clearFilters();
     expect([lista.total(), lista.filtered()]).toEqual([4, false]);
+  });
+
+  it.each([
+    ['without regard to accents', undefined, 'alamos 2026', 1],
+    ['as it is written', matchesPlainly, 'alamos', 0],
+    ['as it is written', matchesPlainly, ' ÁLAMOS ', 1],
+    ['word by word', matchesAllWords, '2026 alamos', 1],
+  ])('searches %s: "%s"', (_, searchBy, text, found) => {
+    const lista = TestBed.runInInjectionContext(() =>
+      wholeList({ load: () => of({ items: VISITAS }), search: ({ sede, fecha }) => [sede, fecha], searchBy }),
+    );
+    TestBed.tick();
+    lista.type(text);
+    expect(lista.total()).toBe(found);
+  });
+
+  it('leaves the looking to the backend, at Enter and at each filter, with the text as it stands', () => {
+    const asked: string[] = [];
+    const lista = TestBed.runInInjectionContext(() =>
+      wholeList({
+        search: 'backend',
+        filters: { solo: '' },
+        load: (_, { search, filters }) => {
+          asked.push(`${search}/${filters.solo}`);
+          return of({ items: search === 'nada' ? [] : VISITAS });
+        },
+      }),
+    );
+    TestBed.tick();
+    lista.type('nor');
+    expect([asked, lista.total(), lista.filtered()]).toEqual([['/'], 4, false]);
+    lista.searchNow();
+    lista.type('norte');
+    lista.filter({ solo: 'fijos' });
+    lista.type('nada');
+    lista.reload();
+    expect([asked.slice(1), lista.face()]).toEqual([['nor/', 'norte/fijos', 'nada/fijos'], 'hidden']);
+    lista.clearFilters();
+    expect([asked.at(-1), lista.total()]).toEqual(['/', 4]);
   });
 
   it('shows the last page when its own has gone', () => {

@@ -1,26 +1,41 @@
-import { computed, signal, Signal } from '@angular/core';
+import { computed, signal, Signal, untracked } from '@angular/core';
 import { alphabetically } from '@core/names/alphabet';
-import { latest, LatestOptions, Told } from './latest';
+import { Observable } from 'rxjs';
+import { Asking, latest, Told } from './latest';
 import { faceOf } from './list-face';
-import { FilteredList, Sorting, tablePlace } from './list-view';
+import { FilteredList, Sorting, tablePlace, withRow } from './list-view';
 import { foldForMatch } from './word-filter';
 
 type SortValue = string | number | boolean | Date | null | undefined;
 
-export interface WholeListOptions<Row, Filters extends object, Question> extends Omit<
-  LatestOptions<Question, { items?: Row[] }>,
-  'onAnswer'
-> {
+/** What is looked for. */
+export interface Looking<Filters> {
+  search: string;
+  filters: Filters;
+}
+
+export interface WholeListOptions<Row, Filters extends object, Question> extends Asking<Question> {
+  load: (question: Question, looking: Looking<Filters>) => Observable<{ items?: Row[] }>;
+  /** Keep page and rows when `of` changes, until the next ones are here. Search and filters stay in any case. */
+  keep?: boolean;
+  onError?: (error: unknown, question: Question) => void;
   /** Rows of a page; left out, all stand on one. */
   size?: number;
   filters?: Filters;
   /** Whether a row passes the filters. */
   matches?: (row: Row, filters: Filters) => boolean;
-  /** The texts of a row in which the search looks, without regard to accents and capitals. */
-  search?: (row: Row) => readonly unknown[];
+  /**
+   * The texts of a row in which the search looks. Or the backend looks: then `load` is told what for, and
+   * asked again at Enter, "Buscar" and each filter.
+   */
+  search?: ((row: Row) => readonly unknown[]) | 'backend';
+  /** How it looks, where accents, capitals and punctuation aren't all the same to it: `matchesPlainly`, `matchesAllWords`. */
+  searchBy?: (text: string, query: string) => boolean;
   /** What the table's columns sort by. */
   sortBy?: Readonly<Record<string, (row: Row) => SortValue>>;
   sort?: Sorting;
+  /** By what a row is known, where it isn't `_id`. */
+  key?: string;
 }
 
 export interface WholeList<Row, Filters extends object, Question> extends FilteredList<Row, Filters> {
@@ -44,30 +59,55 @@ export interface WholeList<Row, Filters extends object, Question> extends Filter
 export function wholeList<Row, Filters extends object = object, Question = void>(
   options: WholeListOptions<Row, Filters, Question> & Told<Question>,
 ): WholeList<Row, Filters, Question> {
-  const loader = latest(options);
   const start = options.filters ?? ({} as Filters);
   const place = tablePlace(options.size ?? Infinity, options.sort ?? null);
   const filters = signal(start);
   const search = signal('');
+  const { search: textsOf, searchBy, matches, key = '_id' } = options;
+  /** The text in force, which is the one in the search box unless the backend looks. */
+  const sent = signal('');
+  const applied = textsOf === 'backend' ? sent : search;
+
+  let shown: Question | undefined;
+  const loader = latest<{ items?: Row[] }, Question>({
+    ...options,
+    keep: options.keep ?? textsOf === 'backend',
+    load: (question) =>
+      untracked(() => {
+        sent.set(search().trim());
+        return options.load(question, { search: sent(), filters: filters() });
+      }),
+    onAnswer: (_, question) => {
+      if (question !== shown && !options.keep) place.page.set(0);
+      shown = question;
+    },
+  });
 
   const all = computed(() => loader.value()?.items ?? []);
   const texts = computed(() => {
-    const { search: textsOf } = options;
-    return textsOf ? all().map((row) => foldForMatch(textsOf(row).join(' '))) : [];
+    if (typeof textsOf !== 'function') return [];
+    const joined = all().map((row) => textsOf(row).join(' '));
+    return searchBy ? joined : joined.map(foldForMatch);
   });
   const found = computed(() => {
-    const query = foldForMatch(search());
-    const { matches } = options;
-    return all().filter((row, index) => (!query || texts()[index]?.includes(query)) && (!matches || matches(row, filters())));
+    const query = searchBy ? search().trim() : foldForMatch(search());
+    const hit = (text = ''): boolean => (searchBy ? searchBy(text, query) : text.includes(query));
+    return all().filter((row, index) => (!query || textsOf === 'backend' || hit(texts()[index])) && (!matches || matches(row, filters())));
   });
   const sorted = computed(() => inOrder(found(), place.sort(), options.sortBy));
   // A page beyond the end shows the last one.
   const page = computed(() => Math.max(0, Math.min(place.page(), Math.ceil(found().length / place.size()) - 1)));
   const first = computed(() => (page() ? page() * place.size() : 0));
+  const filtered = computed(() => applied().trim() !== '' || JSON.stringify(filters()) !== JSON.stringify(start));
 
-  const find = (text = search()): void => {
+  /** What is looked for has changed: the backend is asked, where it is the one that looks. */
+  const look = (page = 0): void => {
+    place.page.set(page);
+    if (textsOf === 'backend') loader.retry();
+  };
+  const searchNow = (text = search()): void => {
     search.set(text);
-    place.page.set(0);
+    look();
   };
 
   return {
@@ -75,27 +115,37 @@ export function wholeList<Row, Filters extends object = object, Question = void>
     found,
     rows: computed(() => sorted().slice(first(), first() + place.size())),
     total: computed(() => found().length),
-    face: computed(() => faceOf(loader.state(), found().length)),
+    face: computed(() => faceOf(loader.state(), found().length, filtered())),
     busy: loader.busy,
     first,
     size: place.size,
     sort: place.sort,
     search,
     filters,
-    filtered: computed(() => search().trim() !== '' || JSON.stringify(filters()) !== JSON.stringify(start)),
-    type: find,
-    searchNow: find,
+    filtered,
+    key,
+    put: (row) => {
+      loader.change((answer) => ({ ...answer, items: withRow(answer.items ?? [], row, key) }));
+    },
+    type: (text) => {
+      search.set(text);
+      if (textsOf !== 'backend') place.page.set(0);
+    },
+    searchNow,
     filter: (changes, how = {}) => {
       filters.update((now) => ({ ...now, ...changes }));
-      if (!how.keepPage) place.page.set(0);
+      look(how.keepPage ? place.page() : 0);
     },
     clearFilters: () => {
       filters.set(start);
-      find('');
+      searchNow('');
     },
     table: place.follow,
     ask: loader.ask,
-    reload: loader.reload,
+    reload: () => {
+      if (textsOf === 'backend' && search().trim() !== sent()) look();
+      else loader.reload();
+    },
     retry: loader.retry,
     clear: loader.clear,
   };

@@ -25,6 +25,11 @@ export function foldForMatch(value: unknown): string {
     .trim();
 }
 
+/** The query occurs as it is written, but for capitals: "bogota" doesn't find "Bogotá". */
+export function matchesPlainly(value: string, query: string): boolean {
+  return value.toLowerCase().includes(query.trim().toLowerCase());
+}
+
 /** Every word of the query occurs somewhere in the value, in any order; a few words stand for each other. */
 export function matchesAllWords(value: unknown, query: unknown): boolean {
   const words = foldForMatch(query).split(' ').filter(Boolean);

@@ -84,10 +84,11 @@ export class ListaSection {
     return initialsOf([words[0], words[2]]);
   }
 
-  protected accionesDe({ nombre }: Vigilante): ActionMenuItem[] {
+  protected accionesDe({ _id, nombre }: Vigilante): ActionMenuItem[] {
     return [
       { label: 'Hoja de vida', icon: 'pi pi-eye', command: () => this.messages.info('Hoja de vida', nombre) },
       { label: 'Editar', icon: 'pi pi-pencil', permission: 'employees.update', command: () => this.messages.info('Editar', nombre) },
+      { label: 'Retirar', icon: 'pi pi-sign-out', severity: 'danger', command: () => this.lista.put({ _id, estado: 'inactivo' }) },
     ];
   }
 

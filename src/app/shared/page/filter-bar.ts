@@ -24,11 +24,13 @@ import { InputText } from 'primeng/inputtext';
           type="search"
           class="w-full"
           autocomplete="off"
+          enterkeyhint="search"
           [attr.aria-label]="hint"
           [placeholder]="hint"
           [value]="list().search()"
           (input)="list().type(box.value)"
           (keydown.enter)="list().searchNow()"
+          (search)="box.value || list().searchNow()"
         />
       </p-iconfield>
     }

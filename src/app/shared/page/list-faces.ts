@@ -1,15 +1,22 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, contentChild, input, output, TemplateRef } from '@angular/core';
+import { ChangeDetectionStrategy, Component, contentChild, Directive, inject, input, output, TemplateRef } from '@angular/core';
 import { Face } from '@core/lists/list-face';
 import { EmptyPanel } from './empty-panel';
 import { FailedPanel } from './failed-panel';
 import { Placeholder } from './placeholder';
+
+/** The way on from a list without rows: `<p-button *mvEmpty label="Nueva entrada" />`. */
+@Directive({ selector: '[mvEmpty]' })
+export class ListEmpty {
+  readonly template = inject<TemplateRef<unknown>>(TemplateRef);
+}
 
 /**
  * The faces of a list. The rows stand in a template, so that they exist only when there are some:
  *
  *   <mv-list-faces [face]="lista.face()" empty="Sin documentos registrados." (retry)="lista.retry()">
  *     <ng-template> … rows … </ng-template>
+ *     <p-button *mvEmpty label="Agregar documento" (onClick)="agregar()" />
  *   </mv-list-faces>
  */
 @Component({
@@ -28,11 +35,17 @@ import { Placeholder } from './placeholder';
       @case ('failed') {
         <mv-failed-panel [text]="failed()" (retry)="retry.emit()" />
       }
-      @case ('none') {
-        <mv-empty-panel [icon]="icon()" [text]="empty()" [help]="emptyHelp()" />
-      }
       @case ('rows') {
         <ng-container [ngTemplateOutlet]="rows()" />
+      }
+      @default {
+        @if (face() === 'hidden' && hidden()) {
+          <mv-empty-panel icon="pi-filter-slash" [text]="hidden()" />
+        } @else {
+          <mv-empty-panel [icon]="icon()" [text]="empty()" [help]="emptyHelp()">
+            <ng-container [ngTemplateOutlet]="wayOn() ?? ownWayOn()?.template ?? null" />
+          </mv-empty-panel>
+        }
       }
     }
   `,
@@ -44,10 +57,14 @@ export class ListFaces {
   readonly idle = input('');
   readonly empty = input('Sin resultados');
   readonly emptyHelp = input('');
+  /** Said where only search and filters leave nothing; without it, the same as for an empty list. */
+  readonly hidden = input('');
+  readonly wayOn = input<TemplateRef<unknown>>();
   readonly icon = input('pi-inbox');
   readonly failed = input('No fue posible cargar la lista.');
   readonly placeholders = input(6);
   readonly retry = output();
 
   protected readonly rows = contentChild.required(TemplateRef);
+  protected readonly ownWayOn = contentChild(ListEmpty);
 }

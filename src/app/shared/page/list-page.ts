@@ -4,6 +4,7 @@ import { FigureCard } from './figure-card';
 import { FilterBar } from './filter-bar';
 import { FilterSelect } from './filter-select';
 import { Identity } from './identity';
+import { ListEmpty } from './list-faces';
 import { ListHead, ListRow, ListTable, SortTitle } from './list-table';
 import { PageHeader } from './page-header';
 import { ResultsBar } from './results-bar';
@@ -12,9 +13,9 @@ import { StateTag } from './state-tag';
 /** What a list page is made of: `imports: [LIST_PAGE, Button]`. */
 export const LIST_PAGE = [
   ...[PageHeader, FigureCard, FilterBar, FilterSelect, ResultsBar, ExportButton],
-  ...[ListTable, ListHead, SortTitle, ListRow, Identity, StateTag, ActionMenu],
+  ...[ListTable, ListHead, SortTitle, ListRow, ListEmpty, Identity, StateTag, ActionMenu],
 ] as const;
 
 // Where the compiler looks for them.
 export { PageHeader, FigureCard, FilterBar, FilterSelect, ResultsBar, ExportButton };
-export { ListTable, ListHead, SortTitle, ListRow, Identity, StateTag, ActionMenu };
+export { ListTable, ListHead, SortTitle, ListRow, ListEmpty, Identity, StateTag, ActionMenu };

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { wholeList } from '@core/lists/whole-list';
 import { defer, of, throwError } from 'rxjs';
 import { FilterBar } from './filter-bar';
+import { ListEmpty } from './list-faces';
 import { ListHead, ListRow, ListTable, SortTitle } from './list-table';
 import { ResultsBar } from './results-bar';
 
@@ -10,25 +11,27 @@ const SEDES = ['Bochica', 'Álamos', 'Danubio', 'Chicó', 'Engativá'].map((nomb
 
 @Component({
   selector: 'mv-sedes',
-  imports: [FilterBar, ListHead, ListRow, ListTable, ResultsBar, SortTitle],
+  imports: [FilterBar, ListEmpty, ListHead, ListRow, ListTable, ResultsBar, SortTitle],
   template: `
     <mv-filter-bar [list]="lista" search="Buscar sede…" reload="Recargar" />
     <mv-results-bar [list]="lista" one="sede" many="sedes" />
-    <mv-list-table empty="No hay sedes">
+    <mv-list-table empty="No hay sedes" hidden="Ninguna coincide">
       <tr *mvHead>
         <th mvSort="nombre">Sede</th>
       </tr>
       <tr *mvRow="let sede of lista; let index = index">
         <td>{{ index }} {{ sede.nombre }}</td>
       </tr>
+      <button *mvEmpty type="button">Nueva sede</button>
     </mv-list-table>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class Sedes {
   readonly falla = signal(false);
+  readonly items = signal(SEDES);
   readonly lista = wholeList({
-    load: () => defer(() => (this.falla() ? throwError(() => new Error('caída')) : of({ items: SEDES }))),
+    load: () => defer(() => (this.falla() ? throwError(() => new Error('caída')) : of({ items: this.items() }))),
     search: ({ nombre }) => [nombre],
     sortBy: { nombre: ({ nombre }) => nombre },
     size: 3,
@@ -74,9 +77,16 @@ describe('a list page', () => {
     expect([status(), rows(), page.querySelector('.p-paginator')]).toEqual(['1 sede', ['0 Chicó'], null]);
     box.value = 'nada';
     await act('input', new Event('input'));
-    expect([page.querySelector('table'), page.textContent.includes('No hay sedes')]).toEqual([null, true]);
+    expect([page.querySelector('table'), page.textContent.includes('Ninguna coincide')]).toEqual([null, true]);
     await act('mv-results-bar button', new MouseEvent('click'));
     expect([status(), box.value]).toEqual(['5 sedes', '']);
+  });
+
+  it('says that there is nothing at all, with the way on', async () => {
+    const { fixture, page, act } = await sedes();
+    fixture.componentInstance.items.set([]);
+    await act('button[aria-label=Recargar]', new MouseEvent('click'));
+    expect(page.querySelector('mv-empty-panel')!.textContent).toContain('No hay sedesNueva sede');
   });
 
   it('offers another try after a failure, without claiming that there is nothing', async () => {

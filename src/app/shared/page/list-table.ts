@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, contentChild, Directive, inject, input, output, TemplateRef } from '@angular/core';
 import { ListView } from '@core/lists/list-view';
 import { Paginator } from 'primeng/paginator';
-import { ListFaces } from './list-faces';
+import { ListEmpty, ListFaces } from './list-faces';
 
 export interface RowContext<Row> {
   $implicit: Row;
@@ -33,6 +33,7 @@ export class ListRow<Row> {
  *   <mv-list-table empty="No hay empleados" minWidth="56rem" [sizes]="[20, 50, 100]">
  *     <tr *mvHead><th mvSort="apellidos">Empleado</th><th>Cargo</th></tr>
  *     <tr *mvRow="let empleado of lista"><td>{{ empleado.nombres }}</td><td>{{ empleado.cargo }}</td></tr>
+ *     <p-button *mvEmpty label="Nuevo empleado" (onClick)="crear()" />
  *   </mv-list-table>
  */
 @Component({
@@ -44,6 +45,8 @@ export class ListRow<Row> {
       [idle]="idle()"
       [empty]="empty()"
       [emptyHelp]="emptyHelp()"
+      [hidden]="hidden()"
+      [wayOn]="wayOn()?.template"
       [icon]="icon()"
       [failed]="failed()"
       (retry)="list().retry(); retried.emit()"
@@ -88,6 +91,8 @@ export class ListTable {
   readonly idle = input('');
   readonly empty = input('Sin resultados');
   readonly emptyHelp = input('');
+  /** Said where only search and filters leave nothing; without it, the same as for an empty list. */
+  readonly hidden = input('');
   readonly icon = input('pi-inbox');
   readonly failed = input('No fue posible cargar la lista.');
   /** One of its rows is being read or changed. */
@@ -96,6 +101,7 @@ export class ListTable {
   readonly retried = output();
 
   protected readonly head = contentChild(ListHead);
+  protected readonly wayOn = contentChild(ListEmpty);
   protected readonly rowTemplate = contentChild.required<ListRow<unknown>>(ListRow);
 
   readonly list = computed(() => this.rowTemplate().mvRowOf());
@@ -106,7 +112,7 @@ export class ListTable {
 
   /** A record keeps its row through reloads, and with it an open menu or the focus. */
   protected keyOf(row: unknown, index: number): unknown {
-    return (row as { _id?: string } | null)?._id ?? index;
+    return (row as Readonly<Record<string, unknown>> | null)?.[this.list().key] ?? index;
   }
 }
 

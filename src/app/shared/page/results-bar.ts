@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { isCounted } from '@core/lists/list-face';
 import { FilteredList } from '@core/lists/list-view';
 import { counted } from '@core/names/words';
 
@@ -36,10 +37,9 @@ export class ResultsBar {
   readonly clear = input('Limpiar filtros');
 
   /** Nothing before an answer said how many. */
-  protected readonly shown = computed(() => {
-    const answered = ['rows', 'none'].includes(this.list().face());
-    return answered ? this.text() || counted(this.list().total(), this.one(), this.many()) : '';
-  });
+  protected readonly shown = computed(() =>
+    isCounted(this.list().face()) ? this.text() || counted(this.list().total(), this.one(), this.many()) : '',
+  );
   protected readonly colours = computed(() =>
     this.list().filtered()
       ? 'bg-amber-100 text-amber-900 dark:bg-amber-400/20 dark:text-amber-200'

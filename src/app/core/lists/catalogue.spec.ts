@@ -1,0 +1,29 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { catalogue } from './catalogue';
+
+it('a catalogue keeps what it held when it fails, says so, and is asked for at the next opening', () => {
+  const cargos = TestBed.runInInjectionContext(() => catalogue<string>('/cargos', {}));
+  const http = TestBed.inject(HttpTestingController);
+  const answer = (items: string[] | null): void => {
+    const request = http.expectOne(({ url }) => url.endsWith('/cargos'));
+    if (items) request.flush({ items });
+    else request.flush('', { status: 503, statusText: 'caído' });
+  };
+  const state = (): unknown => [cargos.items(), cargos.failed()];
+
+  cargos.load();
+  answer(null);
+  expect(state()).toEqual([[], true]);
+  cargos.load();
+  answer(['guarda']);
+  expect(state()).toEqual([['guarda'], false]);
+  cargos.load();
+  http.verify();
+  cargos.load(true);
+  answer(null);
+  expect(state()).toEqual([['guarda'], true]);
+  cargos.load();
+  answer(['guarda', 'escolta']);
+  expect(state()).toEqual([['guarda', 'escolta'], false]);
+});
