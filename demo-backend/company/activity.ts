@@ -5,7 +5,7 @@ import type { Novedad } from '@pages/novedades/novedad';
 import type { Ronda } from '@pages/rondas/ronda';
 import type { AlertaSos } from '@pages/sos/alerta-sos';
 import type { Supervision } from '@pages/supervision/supervision';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import { ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import { hoursFrom } from './days';
@@ -44,10 +44,14 @@ export function seedActivity(now: Date, empleados: readonly Empleado[], unidades
   const sites = unidades.filter(({ estado }) => estado === 'activa');
   const guard = (): string | undefined => chance.pick(guards)._id;
   const site = (): UnidadNegocio => chance.pick(sites);
-  const near = ({ gps_punto }: UnidadNegocio): { lat: number; lng: number } => ({
-    lat: (gps_punto?.coordinates[1] ?? 0) + (chance.next() - 0.5) / 900,
-    lng: (gps_punto?.coordinates[0] ?? 0) + (chance.next() - 0.5) / 900,
-  });
+  /** Nowhere, where nobody has set the site's place yet. */
+  const near = (unidad: UnidadNegocio): { lat: number; lng: number } | null => {
+    const [lat, lng] = [(chance.next() - 0.5) / 900, (chance.next() - 0.5) / 900];
+    const place = ubicacionDe(unidad);
+    return place && { lat: place.lat + lat, lng: place.lng + lng };
+  };
+
+  const withAccuracy = (place: { lat: number; lng: number } | null) => place && { ...place, accuracy: chance.whole(4, 25) };
 
   /** Some days are busier than others: so many in a hundred of what could happen does. */
   const busy = Array.from({ length: DAYS + 1 }, () => chance.whole(45, 100));
@@ -86,7 +90,7 @@ export function seedActivity(now: Date, empleados: readonly Empleado[], unidades
         puntos: PUNTOS.slice(0, chance.whole(2, 6)).map((nombre_punto, index) => ({
           nombre_punto,
           timestamp: at(index * 3),
-          gps: { ...near(unidad), accuracy: chance.whole(4, 25) },
+          gps: withAccuracy(near(unidad)),
         })),
         novedades_ids: [],
       };

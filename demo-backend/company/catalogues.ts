@@ -11,8 +11,10 @@ import type {
   Parentesco,
   TipoDocumento,
   TipoEntidadSS,
+  TipoIntendencia,
   TipoUnidadNegocio,
 } from '@pages/configuracion/catalogos';
+import type { InstitucionEducativa } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import { lines } from './names';
@@ -128,6 +130,8 @@ export interface Catalogues {
   parentescos: Collection<Parentesco>;
   tiposDocumento: Collection<TipoDocumento>;
   tiposUnidad: Collection<TipoUnidadNegocio>;
+  tiposIntendencia: Collection<TipoIntendencia>;
+  instituciones: Collection<InstitucionEducativa>;
   cursos: Collection<Curso>;
   entidades: Collection<EntidadSeguridadSocial>;
   elementos: Collection<ElementoDotacion>;
@@ -162,6 +166,17 @@ export function seedCatalogues(): Catalogues {
       ['Residencial', 'Comercial', 'Industrial', 'Educativo', 'Salud', 'Oficial'],
       (nombre, orden) => ({ slug: slugOf(nombre), orden }),
     ),
+    tiposIntendencia: entries<TipoIntendencia>(
+      'intendencia',
+      ['Linterna', 'Radio de comunicación', 'Bastón tonfa', 'Detector de metales', 'Impermeable', 'Minuta', 'Silla', 'Botiquín', 'Chapuza'],
+      (nombre, orden) => ({ orden, activo: nombre !== 'Chapuza' }),
+    ),
+    instituciones: entries<InstitucionEducativa>('instituciones', [
+      'IE Antonio Nariño',
+      'IE La Merced',
+      'IE Santa Librada',
+      'Universidad del Litoral',
+    ]),
     cursos: entries<Curso>(
       'cursos',
       [

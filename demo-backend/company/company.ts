@@ -9,11 +9,12 @@ import { EmployeeFiles, seedEmployeeFiles } from './employee-files';
 import { Employees, seedEmployees } from './employees';
 import { Pending, seedPending } from './pending';
 import { seedRoles } from './roles';
+import { seedSiteFiles, SiteFiles } from './site-files';
 import { seedSolicitudes } from './solicitudes';
 import { seedUnits } from './units';
 
 /** The company that the console administers: a collection for each kind of record. */
-export interface Company extends Catalogues, Employees, EmployeeFiles, Activity, Pending {
+export interface Company extends Catalogues, Employees, EmployeeFiles, SiteFiles, Activity, Pending {
   roles: Collection<Rol>;
   unidades: Collection<UnidadNegocio>;
   solicitudes: Collection<SolicitudActualizacion>;
@@ -29,11 +30,11 @@ export interface CompanySettings {
 }
 
 /** The same at every start, but for its dates, which lie around today. */
-export function createCompany({ employees, archivo }: CompanySettings): Company {
+export function createCompany({ employees, archivo, fotos }: CompanySettings): Company {
   const now = new Date();
   const catalogues = seedCatalogues();
   const roles = seedRoles();
-  const unidades = seedUnits(now, catalogues);
+  const unidades = seedUnits(now, catalogues, { archivo, fotos });
   const people = seedEmployees(now, employees, { ...catalogues, roles, unidades });
   const empleados = people.empleados.all();
   return {
@@ -42,6 +43,7 @@ export function createCompany({ employees, archivo }: CompanySettings): Company 
     unidades,
     ...people,
     ...seedEmployeeFiles(now, empleados, catalogues, archivo),
+    ...seedSiteFiles(now, unidades, empleados, catalogues, archivo),
     solicitudes: seedSolicitudes(now, empleados, catalogues),
     ...seedActivity(now, empleados, unidades.all()),
     ...seedPending(now),

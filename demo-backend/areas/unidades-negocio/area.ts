@@ -1,18 +1,20 @@
 import type { Area } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
+import { actividadRoutes } from './actividad';
+import { qrRoutes } from './codigos-qr';
+import { repositorioRoutes } from './repositorio';
+import { sitiosRoutes } from './sitios';
 
 export const area: Area = (demo) => {
-  const { unidades, ciudades, tiposUnidad } = demo.company;
-  collectionRoutes(demo, {
-    path: '/un',
-    records: unidades,
-    name: 'un',
-    search: ['nombre', 'codigo', 'direccion'],
-    sort: 'nombre',
-    references: { ciudad_id: ciudades, tipo_id: tiposUnidad },
-    filters: { activa: ({ estado }, wanted) => (estado === 'activa') === (wanted === 'true') },
-    read: 'un.read',
-    write: 'un.update',
-    pickerFields: ['nombre', 'codigo', 'ciudad_id', 'ciudad_centro_trabajo', 'estado'],
-  });
+  const { tiposUnidad, tiposIntendencia, instituciones } = demo.company;
+  sitiosRoutes(demo);
+  actividadRoutes(demo);
+  repositorioRoutes(demo);
+  qrRoutes(demo);
+
+  const read = 'signed in';
+  const search = ['nombre'];
+  collectionRoutes(demo, { path: '/un-tipos', records: tiposUnidad, search, sort: 'orden', read, write: 'config.update' });
+  collectionRoutes(demo, { path: '/intendencia-tipos', records: tiposIntendencia, search, sort: 'orden', read, write: 'config.update' });
+  collectionRoutes(demo, { path: '/instituciones-educativas', records: instituciones, search, sort: 'nombre', read, write: 'un.update' });
 };

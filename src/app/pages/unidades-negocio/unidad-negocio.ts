@@ -22,6 +22,12 @@ export interface Poligono {
   coordinates: Position[][];
 }
 
+/** Under which school campuses are grouped. */
+export interface InstitucionEducativa {
+  _id: string;
+  nombre: string;
+}
+
 /** A school campus's own data. */
 export interface FichaEducativa {
   sede_dane: string;
@@ -47,7 +53,9 @@ export interface ContactoCuadrante {
   telefono?: string;
 }
 
+/** A note about an item. Nobody changes or deletes one. */
 export interface AnotacionElemento {
+  _id?: string;
   texto: string;
   autor_nombre?: string | null;
   fecha: string;
@@ -126,7 +134,7 @@ export interface UnidadNegocio {
   /** Slug of a `TipoUnidadNegocio`; "educativo" is a school campus. */
   tipo?: string | null;
   tipo_id?: Ref<TipoUnidadNegocio>;
-  institucion_id?: Ref<{ _id: string; nombre?: string }>;
+  institucion_id?: Ref<InstitucionEducativa>;
   educativo?: FichaEducativa;
   direccion?: string | null;
   ciudad_id?: Ref<Ciudad>;
