@@ -7,6 +7,7 @@ import { ControlesSection } from './controles-section';
 import { ImagenesSection } from './imagenes-section';
 import { ListaSection } from './lista-section';
 import { MapasSection } from './mapas-section';
+import { MediosSection } from './medios-section';
 import { VisoresSection } from './visores-section';
 
 const SECTIONS: { id: string; titulo: string; component: Type<unknown> }[] = [
@@ -16,6 +17,7 @@ const SECTIONS: { id: string; titulo: string; component: Type<unknown> }[] = [
   { id: 'controles', titulo: 'Controles', component: ControlesSection },
   { id: 'imagenes', titulo: 'Imágenes y textos', component: ImagenesSection },
   { id: 'visores', titulo: 'Visores', component: VisoresSection },
+  { id: 'medios', titulo: 'Sobre todo lo demás, fotos y voz', component: MediosSection },
   { id: 'mapas', titulo: 'Mapas', component: MapasSection },
 ];
 

@@ -1,13 +1,15 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, ElementRef, inject } from '@angular/core';
 import { fetchedPart } from '@core/fetched-part';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
+import { TopLayer } from '@core/messages/top-layer';
 import { MessageCard } from './message-card';
 import { QuestionDialog } from './question-dialog';
 
 /**
  * Where messages and questions of the whole console appear. Messages lie above everything and own no layer, so
  * that Escape stays the dialogs'. They are part of the first files: one about a lost connection has to show.
+ * With all that it shows it moves into the dialog that lies above everything, if there is one.
  */
 @Component({
   selector: 'mv-messages-outlet',
@@ -71,4 +73,15 @@ export class MessagesOutlet {
     when: this.question,
     failed: () => this.question()?.answer(null),
   });
+
+  constructor() {
+    const outlet = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const front = inject(TopLayer).front;
+    let home: Node | null = null;
+    effect(() => {
+      const dialog = front();
+      if (dialog) home ??= outlet.parentNode;
+      (dialog ?? home)?.appendChild(outlet);
+    });
+  }
 }

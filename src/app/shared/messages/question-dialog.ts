@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { PendingQuestion, TextQuestion } from '@core/messages/questions';
+import { TopLayer } from '@core/messages/top-layer';
 import { Kit } from '@core/theme/kit';
 import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
@@ -31,6 +32,7 @@ import { Textarea } from 'primeng/textarea';
       [modal]="true"
       [draggable]="false"
       [resizable]="false"
+      [appendTo]="top() ? 'self' : undefined"
       [role]="'alertdialog'"
       [header]="question()?.header"
       [style]="{ width: '30rem', 'max-width': '92vw' }"
@@ -89,6 +91,8 @@ export class QuestionDialog {
   /** The first of the queue. */
   readonly pending = input<PendingQuestion>();
 
+  /** At the end of the page it would lie out of reach; one that was asked before waits there. */
+  protected readonly top = inject(TopLayer).front;
   private readonly yes = viewChild('yes', { read: ElementRef<HTMLElement> });
   protected readonly visible = signal(false);
   protected readonly text = signal('');

@@ -1,0 +1,20 @@
+import { computed, Injectable, signal } from '@angular/core';
+
+/**
+ * The dialogs that lie above everything, the newest last. While one is open the browser lets nobody reach what lies
+ * outside it, so messages and questions move in.
+ */
+@Injectable({ providedIn: 'root' })
+export class TopLayer {
+  private readonly open = signal<readonly HTMLElement[]>([]);
+  /** The one in which people work. */
+  readonly front = computed(() => this.open().at(-1) ?? null);
+
+  enter(dialog: HTMLElement): void {
+    this.open.update((open) => [...open, dialog]);
+  }
+
+  leave(dialog: HTMLElement): void {
+    this.open.update((open) => open.filter((other) => other !== dialog));
+  }
+}
