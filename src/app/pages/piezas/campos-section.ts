@@ -16,6 +16,7 @@ import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { MomentField } from '@shared/fields/moment-field';
 import { MoneyField } from '@shared/fields/money-field';
+import { MonthField } from '@shared/fields/month-field';
 import { SuggestField } from '@shared/fields/suggest-field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Button } from 'primeng/button';
@@ -44,6 +45,7 @@ const DEPOSITO = {
     InputText,
     MomentField,
     MoneyField,
+    MonthField,
     ReactiveFormsModule,
     SuggestField,
   ],
@@ -60,6 +62,7 @@ export class CamposSection {
     ajuste: new FormControl<number | string | null>('-18500'),
     estatura: new FormControl<number | null>(1.72),
     ingreso: new FormControl<string | null>('2026-03-01T05:00:00.000Z'),
+    periodo: new FormControl<string | null>('2026-03'),
     vence: new FormControl<string | null>('2026-03-15'),
     inicio: new FormControl<string | null>('2026-03-02T03:30:00.000Z'),
     salida: new FormControl<string | null>('2026-03-02T03:30:00.000Z'),

@@ -1,15 +1,7 @@
 import { Directive, forwardRef, input } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
+import { readDecimal } from '@core/names/typed-numbers';
 import { NumberField } from './number-field';
-
-/** A mark that comes twice groups thousands; the last single one is the decimal mark, point or comma. */
-export function readDecimal(text: string): number | null {
-  const typed = text.replace(/\s/g, '');
-  if (!/^-?[\d.,]*\d[\d.,]*$/.test(typed)) return null;
-  const last = Math.max(typed.lastIndexOf('.'), typed.lastIndexOf(','));
-  const end = last >= 0 && typed.indexOf(typed.charAt(last)) === last ? last : typed.length;
-  return Number(`${typed.slice(0, end).replace(/[.,]/g, '')}.${typed.slice(end + 1)}`);
-}
 
 /**
  * Weight, height, hours: `<input pInputText [mvDecimal]="1" formControlName="peso_kg" />` takes point and comma,

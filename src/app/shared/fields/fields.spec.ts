@@ -1,38 +1,9 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { DecimalField, readDecimal } from './decimal-field';
+import { DecimalField } from './decimal-field';
 import { FileZone } from './file-zone';
-import { MoneyField, readMoney } from './money-field';
-
-it.each([
-  ['0.522', 0.522],
-  ['0,522', 0.522],
-  [',5', 0.5],
-  ['72,', 72],
-  ['1.500.000', 1500000],
-  ['1.500,5', 1500.5],
-  ['1,500.5', 1500.5],
-  ['-3', -3],
-  ['', null],
-  ['.', null],
-  ['12 kg', null],
-])('readDecimal of %s', (text, value) => {
-  expect(readDecimal(text)).toBe(value);
-});
-
-it.each([
-  ['$ 1.500.000', 1500000],
-  ['1500000,00', 1500000],
-  ['1500000.00', 1500000],
-  ['COP 1,500,000.5', 1500000],
-  ['1.500', 1500],
-  ['-$ 1.500', -1500],
-  ['COP 1.500-2', 15002],
-  ['gratis', null],
-])('readMoney of %s', (text, value) => {
-  expect(readMoney(text)).toBe(value);
-});
+import { MoneyField } from './money-field';
 
 @Component({
   selector: 'mv-ficha',

@@ -1,17 +1,8 @@
 import { Directive, forwardRef } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
+import { readMoney } from '@core/names/typed-numbers';
 import { groupedNumber } from '@core/names/words';
 import { NumberField } from './number-field';
-
-/** An amount as people and other programs write it, in whole pesos: "COP 1,500,000.00" → 1500000. */
-export function readMoney(text: string): number | null {
-  const digits = text
-    .replace(/[^\d.,]/g, '')
-    .replace(/[.,]\d{0,2}$/, '')
-    .replace(/\D/g, '');
-  if (!digits) return null;
-  return /^[^\d]*[-−]/.test(text) ? -Number(digits) : Number(digits);
-}
 
 /**
  * Whole Colombian pesos: `<input pInputText mvMoney formControlName="salario" />` shows "$ 1.423.500" and groups
