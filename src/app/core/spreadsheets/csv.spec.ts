@@ -1,6 +1,6 @@
 import { savedFiles } from '@testing/saved-files';
 import { csvText, saveCsv } from './csv';
-import { readTexts } from './workbook';
+import { readWorkbook } from './workbook';
 
 it('quotes every cell and separates them as the file asks', () => {
   expect(
@@ -37,7 +37,7 @@ it('comes back as it was written', async () => {
     ['Peñón, "Sur"', '001'],
   ]);
   expect(saved[0]!.name).toBe('informe.csv');
-  expect((await readTexts(saved[0]!.file))[0]!.rows).toEqual([
+  expect((await readWorkbook(saved[0]!.file))[0]!.texts).toEqual([
     ['Puesto', 'Días'],
     ['Peñón, "Sur"', '001'],
   ]);

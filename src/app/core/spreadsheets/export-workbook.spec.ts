@@ -1,7 +1,7 @@
 import { inZone } from '@testing/in-zone';
 import { savedFiles } from '@testing/saved-files';
 import { exportWorkbook, formatDateDmy, formatDateTimeDmy, refLabel } from './export-workbook';
-import { readValues } from './workbook';
+import { readWorkbook } from './workbook';
 
 const columns = (...labels: string[]) => labels.map((label) => ({ key: label, label }));
 
@@ -28,9 +28,9 @@ describe('exportWorkbook', () => {
       { name: 'x'.repeat(40), rows: [], columns: columns('Vacía') },
     ]);
     expect(saved.map(({ name }) => name)).toEqual(['casos.xlsx']);
-    const sheets = await readValues(saved[0]!.file);
+    const sheets = await readWorkbook(saved[0]!.file);
     expect(sheets.map(({ name }) => name)).toEqual(['Informe ventasmes', 'Hoja1', 'x'.repeat(31)]);
-    expect(sheets.map(({ rows }) => rows.slice(0, 2))).toEqual([
+    expect(sheets.map(({ values }) => values.slice(0, 2))).toEqual([
       [
         ['n', 'si', 'texto', 'falta', 'fecha', 'sedes', 'otra'],
         [0, false, '=1+1', '', '2026-03-05 08:07', 'A ·  · B', '{"x":1}'],

@@ -1,7 +1,7 @@
 import { inZone } from '@testing/in-zone';
 import { savedFiles } from '@testing/saved-files';
 import { utils, write } from '@e965/xlsx';
-import { asRecords, fromRecords, readTexts, readValues, writeWorkbook } from './workbook';
+import { asRecords, fromRecords, readWorkbook, writeWorkbook } from './workbook';
 
 const day = (): Date => new Date(2026, 0, 5);
 const moment = (): Date => new Date(2026, 0, 5, 14, 30);
@@ -19,17 +19,16 @@ describe.each(['America/Bogota', 'UTC', 'Asia/Tokyo'])('a workbook in %s', (zone
       },
       { name: 'programación', rows: [] },
     ]);
-    const [turnos, other] = await readValues(saved[0]!.file);
-    expect(turnos!.rows.slice(0, 3)).toEqual([
+    const [turnos, other] = await readWorkbook(saved[0]!.file);
+    expect(turnos!.values.slice(0, 3)).toEqual([
       ['Puesto', 'Día', null, null],
       [null, null, null, null],
       ['=HYPERLINK("x")', day(), 1234567, true],
     ]);
-    expect(turnos!.rows[3]!.slice(1)).toEqual([moment(), '0012', null]);
-    expect(other).toEqual({ name: 'programación 2', rows: [] });
-    const texts = await readTexts(saved[0]!.file);
-    expect(texts[0]!.rows[2]).toEqual(['=HYPERLINK("x")', '05/01/2026', '1234567', 'TRUE']);
-    expect(texts[0]!.rows[3]!.slice(1)).toEqual(['05/01/2026 14:30', '0012', '']);
+    expect(turnos!.values[3]!.slice(1)).toEqual([moment(), '0012', null]);
+    expect(other).toEqual({ name: 'programación 2', texts: [], values: [] });
+    expect(turnos!.texts[2]).toEqual(['=HYPERLINK("x")', '05/01/2026', '1234567', 'TRUE']);
+    expect(turnos!.texts[3]!.slice(1)).toEqual(['05/01/2026 14:30', '0012', '']);
   });
 
   it('is read from other programs, old ones too, as it is displayed there', async () => {
@@ -43,12 +42,13 @@ describe.each(['America/Bogota', 'UTC', 'Asia/Tokyo'])('a workbook in %s', (zone
     const book = { SheetNames: ['K42'], Sheets: { K42: sheet } };
     for (const bookType of ['xlsx', 'biff8'] as const) {
       const file = new Blob([write(book, { type: 'array', bookType }) as ArrayBuffer]);
-      expect((await readTexts(file))[0]!.rows).toEqual([
+      const [k42] = await readWorkbook(file);
+      expect(k42!.texts).toEqual([
         ['', 'Cédula', 'Neto', 'Fecha'],
         ['', '', '', ''],
         ['', '1144038217', '1,234,568', '05/01/2026'],
       ]);
-      expect((await readValues(file))[0]!.rows[2]).toEqual([null, 1144038217, 1234567.5, day()]);
+      expect(k42!.values[2]).toEqual([null, 1144038217, 1234567.5, day()]);
     }
   });
 });
@@ -71,9 +71,28 @@ describe('a .csv file', () => {
     ['with , in Windows-1252', windows1252(commas)],
   ])('%s keeps every value as it was typed', async (_, content) => {
     const file = new Blob([content]);
-    expect((await readTexts(file))[0]!.rows).toEqual(rows);
-    expect((await readValues(file))[0]!.rows.flat().every((value) => value === null || typeof value === 'string')).toBe(true);
+    const [sheet] = await readWorkbook(file);
+    expect(sheet!.texts).toEqual(rows);
+    expect(sheet!.values.flat().every((value) => value === null || typeof value === 'string')).toBe(true);
   });
+});
+
+it('separates a .csv file as its first line does, whatever stands further down', async () => {
+  const texts = async (content: string) => (await readWorkbook(new Blob([content])))[0]!.texts;
+  expect(await texts('ID;"Cargo, área"\n1;a, b, c, d\n2;"e, f, g"')).toEqual([
+    ['ID', 'Cargo, área'],
+    ['1', 'a, b, c, d'],
+    ['2', 'e, f, g'],
+  ]);
+  expect(await texts('Nombre\nÁlvarez; Ana\n')).toEqual([['Nombre'], ['Álvarez; Ana']]);
+});
+
+it('reads a sheet to its last cell, however far its colours go', async () => {
+  const sheet = { A2: { t: 's', v: '0101' }, '!ref': 'A1:C20000' };
+  const file = new Blob([
+    write({ SheetNames: ['Unidades'], Sheets: { Unidades: sheet } }, { type: 'array', bookType: 'xlsx' }) as ArrayBuffer,
+  ]);
+  expect(await readWorkbook(file)).toEqual([{ name: 'Unidades', texts: [['0101']], values: [['0101']] }]);
 });
 
 it('makes records of rows, without the blank ones, and rows of records', () => {
@@ -99,5 +118,5 @@ it.each<[string, BlobPart]>([
   ['a picture', Uint8Array.from([0x89, 0x50, 0x4e, 0x47, 0, 0, 0, 0])],
   ['a damaged workbook', Uint8Array.from([0x50, 0x4b, 3, 4, 0, 0, 1, 2, 3])],
 ])('refuses %s', async (_, content) => {
-  await expect(readTexts(new Blob([content]))).rejects.toThrow();
+  await expect(readWorkbook(new Blob([content]))).rejects.toThrow();
 });

@@ -1,8 +1,13 @@
+import type { WorkbookWork } from './workbook';
 import { workbookBytes } from './workbook-bytes';
-import type { Sheet } from './workbook';
+import { sheetsOf } from './workbook-sheets';
 
-/* Makes workbooks beside the page, which stays free meanwhile. */
-addEventListener('message', ({ data }: MessageEvent<readonly Sheet[]>) => {
-  const bytes = workbookBytes(data);
-  postMessage(bytes, { transfer: [bytes] });
+/* Makes and reads workbooks beside the page, which stays free meanwhile. */
+addEventListener('message', ({ data }: MessageEvent<WorkbookWork>) => {
+  if (data instanceof ArrayBuffer) {
+    postMessage(sheetsOf(data));
+  } else {
+    const bytes = workbookBytes(data);
+    postMessage(bytes, { transfer: [bytes] });
+  }
 });

@@ -1,5 +1,5 @@
 import { Query } from '@core/api/api-service';
-import { asRecords, readValues } from '@core/spreadsheets/workbook';
+import { asRecords, readWorkbook } from '@core/spreadsheets/workbook';
 import { savedFiles } from '@testing/saved-files';
 import { of, throwError } from 'rxjs';
 import type { Empleado } from './empleado';
@@ -49,9 +49,9 @@ describe('exportarEmpleados', () => {
     expect(await exportarEmpleados(list, {})).toBe(2);
     expect(saved[0]!.name).toBe('empleados-2026-03-06.xlsx');
 
-    const [sheet] = await readValues(saved[0]!.file);
-    expect([sheet!.name, sheet!.rows[0]!.length]).toEqual(['Empleados', 38]);
-    const [rosa, ana] = asRecords(sheet!.rows);
+    const [sheet] = await readWorkbook(saved[0]!.file);
+    expect([sheet!.name, sheet!.values[0]!.length]).toEqual(['Empleados', 38]);
+    const [rosa, ana] = asRecords(sheet!.values);
     expect(rosa).toMatchObject({
       'Tipo documento': 'Pasaporte',
       Documento: '0042',

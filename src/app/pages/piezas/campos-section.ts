@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { ApiService, ArchivoSubido } from '@core/api/api-service';
+import { chosenFiles } from '@core/files/chosen-files';
 import { copyText } from '@core/files/copy-text';
 import { pdfInNewTab } from '@core/files/made-pdf';
 import { Archivo } from '@core/files/stored-file';
@@ -10,6 +11,7 @@ import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { exportWorkbook } from '@core/spreadsheets/export-workbook';
+import { readWorkbook } from '@core/spreadsheets/workbook';
 import { DayField } from '@shared/fields/day-field';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
@@ -70,6 +72,7 @@ export class CamposSection {
   protected readonly ciudad = signal('');
   protected readonly ciudades = (query: string): string[] =>
     ['Buenaventura', 'Cali', 'Palmira', 'Popayán'].filter((name) => name.toLowerCase().includes(query.toLowerCase()));
+  protected readonly leido = signal('');
   protected readonly abierto = signal(false);
   protected readonly archivos = signal<Archivo[]>([]);
   protected readonly soportes = uploadBatch({
@@ -136,6 +139,19 @@ export class CamposSection {
         },
       },
     );
+  }
+
+  /** Of a sheet's last row both readings: as it is displayed, and as it is. */
+  protected async leer(event: Event): Promise<void> {
+    const [file] = chosenFiles(event);
+    if (!file) return;
+    try {
+      const [sheet] = await readWorkbook(file);
+      const row = sheet?.texts.at(-1)?.map((text, index) => `${text} (${typeof sheet.values.at(-1)?.[index]})`);
+      this.leido.set(`${sheet?.texts.length ?? 0} filas; la última: ${row?.join(' · ') ?? '—'}`);
+    } catch (error) {
+      this.messages.failure('No se pudo leer el archivo', error);
+    }
   }
 
   protected async copiar(): Promise<void> {
