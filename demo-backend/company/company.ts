@@ -1,22 +1,70 @@
-import type { Rol } from '@pages/roles-permisos/rol';
 import type { SolicitudActualizacion } from '@pages/empleados/solicitud-actualizacion';
+import type { Rol } from '@pages/roles-permisos/rol';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Collection } from '../core/collection';
 import type { SamplePhotos } from '../core/sample-photos';
-import { Activity, seedActivity } from './activity';
+import { AgenteBot, seedAgenteBot } from './agente-bot';
+import { Armamento, seedArmamento } from './armamento';
+import { Capacitacion, seedCapacitacion } from './capacitacion';
+import { Casos, seedCasos } from './casos';
 import { Catalogues, seedCatalogues } from './catalogues';
+import { Comercial, seedComercial } from './comercial';
+import { Domus, seedDomus } from './domus';
+import { Educativa, seedEducativa } from './educativa';
 import { EmployeeFiles, seedEmployeeFiles } from './employee-files';
 import { Employees, seedEmployees } from './employees';
-import { Pending, seedPending } from './pending';
+import { Escoltas, seedEscoltas } from './escoltas';
+import { Estudios, seedEstudios } from './estudios';
+import { Expediente, seedExpediente } from './expediente';
+import { Licitaciones, seedLicitaciones } from './licitaciones';
+import { MediosTecnologicos, seedMediosTecnologicos } from './medios-tecnologicos';
+import { Nomina, seedNomina } from './nomina';
+import { Operacion, seedOperacion } from './operacion';
+import { Pqrs, seedPqrs } from './pqrs';
+import { Programacion, seedProgramacion } from './programacion';
 import { seedRoles } from './roles';
-import { seedSiteFiles, SiteFiles } from './site-files';
+import { Rondas, seedRondas } from './rondas';
+import { Sistemas, seedSistemas } from './sistemas';
 import { seedSolicitudes } from './solicitudes';
+import { SiteFiles, seedSiteFiles } from './site-files';
+import { Sos, seedSos } from './sos';
+import { Talento, seedTalento } from './talento';
+import { Tracking, seedTracking } from './tracking';
 import { seedUnits } from './units';
 
-/** The company that the console administers: a collection for each kind of record. */
-export interface Company extends Catalogues, Employees, EmployeeFiles, SiteFiles, Activity, Pending {
+/** What everybody else's records refer to: catalogues, roles, sites and people. */
+export interface Base extends Catalogues, Employees {
   roles: Collection<Rol>;
   unidades: Collection<UnidadNegocio>;
+}
+
+/** The company that the console administers: a collection for each kind of record. */
+export interface Company
+  extends
+    Base,
+    EmployeeFiles,
+    AgenteBot,
+    Armamento,
+    Capacitacion,
+    Casos,
+    Comercial,
+    Domus,
+    Educativa,
+    Escoltas,
+    Estudios,
+    Expediente,
+    Licitaciones,
+    MediosTecnologicos,
+    Nomina,
+    Operacion,
+    Pqrs,
+    Programacion,
+    Rondas,
+    SiteFiles,
+    Sistemas,
+    Sos,
+    Talento,
+    Tracking {
   solicitudes: Collection<SolicitudActualizacion>;
 }
 
@@ -29,23 +77,49 @@ export interface CompanySettings {
   fotos: SamplePhotos;
 }
 
+/** What an area fills its collections from. */
+export interface Around extends Base, Omit<CompanySettings, 'employees'> {
+  now: Date;
+  /** The other areas' records, for seeds that are made when first asked for: earlier they may not be there yet. */
+  company: Company;
+}
+
 /** The same at every start, but for its dates, which lie around today. */
-export function createCompany({ employees, archivo, fotos }: CompanySettings): Company {
+export function createCompany({ employees, ...files }: CompanySettings): Company {
   const now = new Date();
   const catalogues = seedCatalogues();
   const roles = seedRoles();
-  const unidades = seedUnits(now, catalogues, { archivo, fotos });
-  const people = seedEmployees(now, employees, { ...catalogues, roles, unidades });
-  const empleados = people.empleados.all();
-  return {
-    ...catalogues,
-    roles,
-    unidades,
-    ...people,
-    ...seedEmployeeFiles(now, empleados, catalogues, archivo),
-    ...seedSiteFiles(now, unidades, empleados, catalogues, archivo),
-    solicitudes: seedSolicitudes(now, empleados, catalogues),
-    ...seedActivity(now, empleados, unidades.all()),
-    ...seedPending(now),
-  };
+  const unidades = seedUnits(now, catalogues, files);
+  const base: Base = { ...catalogues, roles, unidades, ...seedEmployees(now, employees, { ...catalogues, roles, unidades }) };
+  const empleados = base.empleados.all();
+  const company = { ...base } as Company;
+  const around: Around = { ...base, ...files, now, company };
+  Object.assign(
+    company,
+    seedEmployeeFiles(now, empleados, catalogues, files.archivo),
+    seedSiteFiles(now, unidades, empleados, catalogues, files.archivo),
+    { solicitudes: seedSolicitudes(now, empleados, catalogues) },
+    seedAgenteBot(around),
+    seedArmamento(around),
+    seedCapacitacion(around),
+    seedCasos(around),
+    seedComercial(around),
+    seedDomus(around),
+    seedEducativa(around),
+    seedEscoltas(around),
+    seedEstudios(around),
+    seedExpediente(around),
+    seedLicitaciones(around),
+    seedMediosTecnologicos(around),
+    seedNomina(around),
+    seedOperacion(around),
+    seedPqrs(around),
+    seedProgramacion(around),
+    seedRondas(around),
+    seedSistemas(around),
+    seedSos(around),
+    seedTalento(around),
+    seedTracking(around),
+  );
+  return company;
 }

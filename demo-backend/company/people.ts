@@ -61,7 +61,7 @@ export const PEOPLE: readonly Person[] = [
     cargo: 'AUXILIAR ADMINISTRATIVO',
     role: 'consulta',
     centros: 1,
-    who: 'Luis: reads employees and sites, changes nothing',
+    who: 'Luis: reads all but pay and billing, changes nothing',
   },
   {
     cedula: '1107093412',
@@ -72,5 +72,23 @@ export const PEOPLE: readonly Person[] = [
     centros: 'todos',
     nuevaClave: true,
     who: 'Natalia: has to choose a password first',
+  },
+  {
+    cedula: '1144198732',
+    nombres: 'ANDRÉS',
+    apellidos: 'QUINTERO LASSO',
+    cargo: 'EJECUTIVO COMERCIAL',
+    role: 'comercial',
+    centros: 'todos',
+    who: 'Andrés, salesperson',
+  },
+  {
+    cedula: '38562917',
+    nombres: 'MARCELA',
+    apellidos: 'VICTORIA PLAZA',
+    cargo: 'DIRECTOR COMERCIAL',
+    role: 'gerente_comercial',
+    centros: 'todos',
+    who: 'Marcela, sales manager',
   },
 ];

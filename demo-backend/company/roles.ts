@@ -2,7 +2,22 @@ import type { Rol } from '@pages/roles-permisos/rol';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 
-const ROLES: readonly (Omit<Rol, '_id' | 'permissions'> & { puede?: string })[] = [
+/** What a role may do in each module. */
+type Puede = Readonly<Record<string, string>>;
+
+/** Everything that can be read, but for pay and billing. */
+const LECTURA: Puede = Object.fromEntries(
+  `agente_bot armamento ausencias bienestar candidatos cartas clientes comercial config cursos disciplinario domus educativa employees
+  encuestas entrega_puesto escoltas estudios expediente firma gps incapacidades incidencias informes instituciones licitaciones manuales medios
+  monitoreo_salud novedades operacion politicas pqrs programacion registros_sesion retiros reuniones roles rondas sos supervisiones talento tips
+  un visitas-programadas`
+    .split(/\s+/)
+    .map((modulo) => [modulo, 'read']),
+);
+
+const VENTAS: Puede = { agente_bot: 'read', comercial: 'read update', licitaciones: 'read update', un: 'read' };
+
+const ROLES: readonly (Omit<Rol, '_id' | 'permissions'> & { puede?: Puede })[] = [
   { name: 'Superadmin', slug: 'superadmin', scope: 'all', description: 'Todo, también los sistemas.', is_system: true },
   { name: 'Admin Master', slug: 'admin_master', scope: 'master', description: 'Administra la consola.', is_system: true },
   {
@@ -10,22 +25,80 @@ const ROLES: readonly (Omit<Rol, '_id' | 'permissions'> & { puede?: string })[] 
     slug: 'coordinador_seguridad',
     scope: 'master',
     description: 'Puestos, turnos y novedades de sus sedes.',
-    puede: `operacion.read operacion.update sos.read sos.update gps.read rondas.read supervisiones.read incidencias.read incidencias.update
-      novedades.read novedades.update entrega_puesto.read entrega_puesto.update programacion.read un.read estudios.read employees.read
-      medios.read encuestas.read informes.read`,
+    puede: {
+      armamento: 'read asignar',
+      ausencias: 'read',
+      clientes: 'read update',
+      employees: 'read',
+      encuestas: 'read',
+      entrega_puesto: 'read update',
+      escoltas: 'read update config',
+      estudios: 'read update',
+      gps: 'read',
+      incidencias: 'read update',
+      informes: 'read',
+      medios: 'read create update',
+      novedades: 'read update',
+      operacion: 'read update',
+      pqrs: 'read update',
+      programacion: 'read update config',
+      qr: 'create',
+      rondas: 'read update',
+      sos: 'read update',
+      supervisiones: 'read',
+      un: 'read create update',
+      'visitas-programadas': 'read',
+    },
   },
   {
     name: 'Recursos Humanos',
     slug: 'rrhh',
     scope: 'master',
     description: 'Hojas de vida, nómina y ausencias.',
-    puede: `employees.read employees.create employees.update candidatos.read candidatos.update ausencias.read ausencias.update cartas.read
-      cartas.create nomina.gestionar liquidacion.read liquidacion.update incapacidades.read incapacidades.update retiros.read retiros.create
-      retiros.update expediente.read expediente.update disciplinario.read disciplinario.update bienestar.read bienestar.atender talento.read
-      talento.update cursos.read monitoreo_salud.read monitoreo_salud.update registros_sesion.read firma.read firma.update politicas.read
-      config.read`,
+    puede: {
+      armamento: 'read generar_acta',
+      ausencias: 'read create update',
+      bienestar: 'read atender config',
+      candidatos: 'read create update',
+      cartas: 'read create',
+      cartas_laborales: 'update',
+      config: 'read',
+      cursos: 'read create update delete',
+      disciplinario: 'read update config',
+      employees: 'read create update',
+      expediente: 'read update config',
+      firma: 'read update config',
+      incapacidades: 'read update',
+      informes: 'read',
+      liquidacion: 'read update config',
+      monitoreo_salud: 'read update',
+      nomina: 'gestionar',
+      politicas: 'read create update delete',
+      registros_sesion: 'read',
+      retiros: 'read create update',
+      reuniones: 'read create update delete',
+      talento: 'read update config',
+    },
   },
-  { name: 'Consulta', slug: 'consulta', scope: 'master', description: 'Lee empleados y unidades.', puede: 'employees.read un.read' },
+  { name: 'Ejecutivo Comercial', slug: 'comercial', scope: 'master', description: 'Prospectos, llamadas y cotizaciones.', puede: VENTAS },
+  {
+    name: 'Gerente Comercial',
+    slug: 'gerente_comercial',
+    scope: 'master',
+    description: 'Metas, tarifas, licitaciones y cartera.',
+    puede: {
+      ...VENTAS,
+      clientes: 'read update',
+      comercial: 'read update bases',
+      encuestas: 'read update',
+      facturacion: 'read update config',
+      gerente: 'read',
+      informes: 'read',
+      licitaciones: 'read update config',
+      pqrs: 'read',
+    },
+  },
+  { name: 'Consulta', slug: 'consulta', scope: 'master', description: 'Lee todo, menos nómina y cartera.', puede: LECTURA },
   { name: 'Guarda', slug: 'guarda', scope: 'velaris', description: 'Usa las aplicaciones móviles.' },
   { name: 'Supervisor', slug: 'supervisor', scope: 'velaris', description: 'Visita los puestos.' },
   { name: 'Empleado', slug: 'empleado', scope: 'portal', description: 'Entra al portal de empleados.' },
@@ -33,7 +106,7 @@ const ROLES: readonly (Omit<Rol, '_id' | 'permissions'> & { puede?: string })[] 
 
 export function seedRoles(): Collection<Rol> {
   const chance = new Chance('roles');
-  return new Collection(
-    ROLES.map(({ puede = '', ...role }) => ({ _id: chance.id(), ...role, permissions: puede.split(/\s+/).filter(Boolean) })),
-  );
+  const codes = (puede: Puede): string[] =>
+    Object.entries(puede).flatMap(([modulo, acciones]) => acciones.split(' ').map((accion) => `${modulo}.${accion}`));
+  return new Collection(ROLES.map(({ puede = {}, ...role }) => ({ _id: chance.id(), ...role, permissions: codes(puede) })));
 }

@@ -16,10 +16,14 @@ function freeze<T>(value: T): T {
 
 /** Records in memory. They never change in place: `update` lays a new one over the old. */
 export class Collection<T extends Stored> {
-  private readonly records: Map<string, T>;
+  private made?: Map<string, T>;
 
-  constructor(seed: readonly T[] = []) {
-    this.records = new Map(seed.map((record) => [record._id, freeze(record)]));
+  /** A large seed comes as a function: it runs when somebody first asks for a record. */
+  constructor(private readonly seed: readonly T[] | (() => readonly T[]) = []) {}
+
+  private get records(): Map<string, T> {
+    const seed = (): readonly T[] => (typeof this.seed === 'function' ? this.seed() : this.seed);
+    return (this.made ??= new Map(seed().map((record) => [record._id, freeze(record)])));
   }
 
   get size(): number {

@@ -1,0 +1,61 @@
+import { ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import { Collection } from '../core/collection';
+import { Chance } from './chance';
+import type { Around } from './company';
+
+const DAYS = 365;
+
+interface Point {
+  lat: number;
+  lng: number;
+  accuracy: number;
+}
+
+/** What happens at the sites in a year: each kind of event takes its guards, places and busy days from here. */
+export interface Diary {
+  chance: Chance;
+  /** Somebody who uses the guards' app. */
+  guard: () => string | undefined;
+  /** A site in service. */
+  site: () => UnidadNegocio;
+  /** A place there, with the metres around it; none where nobody has set the site's own yet. */
+  near: (site: UnidadNegocio) => Point | null;
+}
+
+export function diary({ empleados, unidades }: Around, name: string): Diary {
+  const chance = new Chance(name);
+  const guards = empleados.filter(({ estado, accesos_apps }) => estado === 'activo' && !!accesos_apps?.vl_rondero);
+  const sites = unidades.filter(({ estado }) => estado === 'activa');
+  return {
+    chance,
+    guard: () => chance.pick(guards)._id,
+    site: () => chance.pick(sites),
+    near: (unidad) => {
+      const [lat, lng, accuracy] = [(chance.next() - 0.5) / 900, (chance.next() - 0.5) / 900, chance.whole(4, 25)];
+      const place = ubicacionDe(unidad);
+      return place && { lat: place.lat + lat, lng: place.lng + lng, accuracy };
+    },
+  };
+}
+
+/** Some days are busier than others, for all kinds alike: so many in a hundred of what could happen does. */
+function busyDays(): number[] {
+  const chance = new Chance('actividad');
+  return Array.from({ length: DAYS + 1 }, () => chance.whole(45, 100));
+}
+
+/** Up to so many events a day, the newest first; each gets the hours that have passed since. Made when first asked for. */
+export function daily<T extends { _id: string }>(
+  around: Around,
+  kind: string,
+  perDay: number,
+  make: (hoursAgo: number, diary: Diary) => Omit<T, '_id'>,
+): Collection<T> {
+  return new Collection(() => {
+    const entries = diary(around, kind);
+    const busy = busyDays();
+    return Array.from({ length: Math.round(perDay * DAYS) }, (_, index) => ((index + entries.chance.next()) * 24) / perDay)
+      .filter((hoursAgo) => entries.chance.percent(busy[Math.floor(hoursAgo / 24)] ?? 100))
+      .map((hoursAgo) => ({ _id: entries.chance.id(), ...make(hoursAgo, entries) }) as unknown as T);
+  });
+}
