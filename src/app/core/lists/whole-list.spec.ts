@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
-import { wholeList } from './whole-list';
+import { byCharacter, wholeList } from './whole-list';
 import { matchesAllWords, matchesPlainly } from './word-filter';
 
 interface Visita {
@@ -77,6 +77,31 @@ describe('wholeList', () => {
     TestBed.tick();
     lista.type(text);
     expect(lista.total()).toBe(found);
+  });
+
+  it('looks through many rows once the typing pauses, and sorts them by character where asked to', () => {
+    vi.useFakeTimers();
+    const lista = TestBed.runInInjectionContext(() =>
+      wholeList({
+        load: () => of({ items: VISITAS }),
+        search: ({ sede }) => [sede],
+        searchDelay: 250,
+        sortBy: { sede: ({ sede }) => sede },
+        compare: byCharacter,
+        sort: { field: 'sede', order: 'asc' },
+      }),
+    );
+    TestBed.tick();
+    expect(lista.rows().map(({ sede }) => sede)).toEqual(['Bochica', 'Torre 10', 'torre 9', 'Álamos']);
+    for (const text of ['t', 'to', 'tor']) {
+      lista.type(text);
+      vi.advanceTimersByTime(200);
+    }
+    expect([lista.search(), lista.total()]).toEqual(['tor', 4]);
+    vi.advanceTimersByTime(50);
+    expect(lista.total()).toBe(2);
+    lista.searchNow('10');
+    expect(lista.total()).toBe(1);
   });
 
   it('leaves the looking to the backend, at Enter and at each filter, with the text as it stands', () => {

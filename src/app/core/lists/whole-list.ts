@@ -31,8 +31,12 @@ export interface WholeListOptions<Row, Filters extends object, Question> extends
   search?: ((row: Row) => readonly unknown[]) | 'backend';
   /** How it looks, where accents, capitals and punctuation aren't all the same to it: `matchesPlainly`, `matchesAllWords`. */
   searchBy?: (text: string, query: string) => boolean;
+  /** Wait after the last key, in ms, where looking through many rows would hold up the typing. */
+  searchDelay?: number;
   /** What the table's columns sort by. */
   sortBy?: Readonly<Record<string, (row: Row) => SortValue>>;
+  /** How texts are sorted, where it isn't as in a dictionary: `byCharacter`. */
+  compare?: (one: string, other: string) => number;
   sort?: Sorting;
   /** By what a row is known, where it isn't `_id`. */
   key?: string;
@@ -63,10 +67,10 @@ export function wholeList<Row, Filters extends object = object, Question = void>
   const place = tablePlace(options.size ?? Infinity, options.sort ?? null);
   const filters = signal(start);
   const search = signal('');
-  const { search: textsOf, searchBy, matches, key = '_id' } = options;
-  /** The text in force, which is the one in the search box unless the backend looks. */
-  const sent = signal('');
-  const applied = textsOf === 'backend' ? sent : search;
+  const { search: textsOf, searchBy, searchDelay, matches, key = '_id' } = options;
+  /** The text in force: what the backend was told, or else what stands in the search box, once the pause is over. */
+  const applied = signal('');
+  let pause: ReturnType<typeof setTimeout> | undefined;
 
   let shown: Question | undefined;
   const loader = latest<{ items?: Row[] }, Question>({
@@ -74,8 +78,8 @@ export function wholeList<Row, Filters extends object = object, Question = void>
     keep: options.keep ?? textsOf === 'backend',
     load: (question) =>
       untracked(() => {
-        sent.set(search().trim());
-        return options.load(question, { search: sent(), filters: filters() });
+        if (textsOf === 'backend') applied.set(search().trim());
+        return options.load(question, { search: applied(), filters: filters() });
       }),
     onAnswer: (_, question) => {
       if (question !== shown && !options.keep) place.page.set(0);
@@ -90,11 +94,11 @@ export function wholeList<Row, Filters extends object = object, Question = void>
     return searchBy ? joined : joined.map(foldForMatch);
   });
   const found = computed(() => {
-    const query = searchBy ? search().trim() : foldForMatch(search());
+    const query = searchBy ? applied().trim() : foldForMatch(applied());
     const hit = (text = ''): boolean => (searchBy ? searchBy(text, query) : text.includes(query));
     return all().filter((row, index) => (!query || textsOf === 'backend' || hit(texts()[index])) && (!matches || matches(row, filters())));
   });
-  const sorted = computed(() => inOrder(found(), place.sort(), options.sortBy));
+  const sorted = computed(() => inOrder(found(), place.sort(), options));
   // A page beyond the end shows the last one.
   const page = computed(() => Math.max(0, Math.min(place.page(), Math.ceil(found().length / place.size()) - 1)));
   const first = computed(() => (page() ? page() * place.size() : 0));
@@ -102,8 +106,10 @@ export function wholeList<Row, Filters extends object = object, Question = void>
 
   /** What is looked for has changed: the backend is asked, where it is the one that looks. */
   const look = (page = 0): void => {
+    clearTimeout(pause);
     place.page.set(page);
     if (textsOf === 'backend') loader.retry();
+    else applied.set(search());
   };
   const searchNow = (text = search()): void => {
     search.set(text);
@@ -129,7 +135,10 @@ export function wholeList<Row, Filters extends object = object, Question = void>
     },
     type: (text) => {
       search.set(text);
-      if (textsOf !== 'backend') place.page.set(0);
+      clearTimeout(pause);
+      if (textsOf === 'backend') return;
+      if (searchDelay) pause = setTimeout(look, searchDelay);
+      else look();
     },
     searchNow,
     filter: (changes, how = {}) => {
@@ -143,7 +152,7 @@ export function wholeList<Row, Filters extends object = object, Question = void>
     table: place.follow,
     ask: loader.ask,
     reload: () => {
-      if (textsOf === 'backend' && search().trim() !== sent()) look();
+      if (textsOf === 'backend' && search().trim() !== applied()) look();
       else loader.reload();
     },
     retry: loader.retry,
@@ -151,8 +160,15 @@ export function wholeList<Row, Filters extends object = object, Question = void>
   };
 }
 
+/** Accented letters come after z, as some reports sort them. */
+export const byCharacter = (one: string, other: string): number => (one < other ? -1 : Number(one > other));
+
 /** A sorted copy; rows without a value come last in either direction. */
-function inOrder<Row>(rows: Row[], sort: Sorting | null, sortBy: WholeListOptions<Row, object, void>['sortBy']): Row[] {
+function inOrder<Row>(
+  rows: Row[],
+  sort: Sorting | null,
+  { sortBy, compare = alphabetically }: Pick<WholeListOptions<Row, object, void>, 'sortBy' | 'compare'>,
+): Row[] {
   const valueOf = sort && sortBy?.[sort.field];
   if (!valueOf) return rows;
   const direction = sort.order === 'desc' ? -1 : 1;
@@ -160,7 +176,7 @@ function inOrder<Row>(rows: Row[], sort: Sorting | null, sortBy: WholeListOption
     .map((row) => ({ row, value: valueOf(row) ?? '' }))
     .sort((a, b) => {
       if (a.value === '' || b.value === '') return Number(a.value === '') - Number(b.value === '');
-      if (typeof a.value === 'string' && typeof b.value === 'string') return direction * alphabetically(a.value, b.value);
+      if (typeof a.value === 'string' && typeof b.value === 'string') return direction * compare(a.value, b.value);
       return direction * (Number(a.value) - Number(b.value));
     })
     .map(({ row }) => row);

@@ -14,8 +14,8 @@ import { counted } from '@core/names/words';
     @if (shown()) {
       <span role="status" class="tabular rounded-full px-2.5 py-0.5 font-medium whitespace-nowrap {{ colours() }}">{{ shown() }}</span>
     }
-    @if (list().filtered()) {
-      <span class="whitespace-nowrap">con filtros aplicados</span>
+    @if (list().filtered() && clear()) {
+      <span class="whitespace-nowrap">{{ tag() }}</span>
       <button type="button" class="font-medium whitespace-nowrap text-primary hover:underline" (click)="list().clearFilters()">
         {{ clear() }}
       </button>
@@ -34,6 +34,9 @@ export class ResultsBar {
   readonly many = input('resultados');
   /** In place of the number with its noun: "12 resultados de 40 cargadas". */
   readonly text = input('');
+  /** Says that not everything is shown. */
+  readonly tag = input('con filtros aplicados');
+  /** The way back from the filters; without one, nothing is said of them. */
   readonly clear = input('Limpiar filtros');
 
   /** Nothing before an answer said how many. */
