@@ -29,8 +29,9 @@ describe('ApiService', () => {
     ['{"detail":"El mes no se ha liquidado."}', 'El mes no se ha liquidado.'],
     ['<html>', 'No se pudo generar el PDF.'],
   ])('reads why a file was refused: %s', async (body, sentence) => {
-    const file = firstValueFrom(TestBed.inject(ApiService).download('/nomina/pdf'));
-    const request = TestBed.inject(HttpTestingController).expectOne(url('/nomina/pdf'));
+    const file = firstValueFrom(TestBed.inject(ApiService).download('/nomina/pdf', {}, { mes: '2026-03' }));
+    const request = TestBed.inject(HttpTestingController).expectOne({ url: url('/nomina/pdf'), method: 'POST' });
+    expect(request.request.body).toEqual({ mes: '2026-03' });
     request.flush(new Blob([body]), { status: 409, statusText: 'Conflict' });
     const refusal: unknown = await file.catch((error: unknown) => error);
     expect(friendlyHttpError(refusal, 'No se pudo generar el PDF.')).toBe(sentence);

@@ -75,9 +75,10 @@ export class ApiService {
     return this.http.post<ArchivoSubido>(`${settings.apiBase}/uploads/${scope}`, form);
   }
 
-  download(path: string, query: Query = {}): Observable<Blob> {
+  /** A file that the backend makes; with a body, from what it says (POST). */
+  download(path: string, query: Query = {}, body?: unknown): Observable<Blob> {
     return this.http
-      .get(settings.apiBase + path, { params: queryParams(query), responseType: 'blob' })
+      .request(body === undefined ? 'GET' : 'POST', settings.apiBase + path, { body, params: queryParams(query), responseType: 'blob' })
       .pipe(catchError((error: unknown) => withReadBody(error)));
   }
 }

@@ -50,11 +50,25 @@ export class Messages {
     this.add('error', summary, friendlyHttpError(error, fallback), {});
   }
 
+  /**
+   * Tells that something takes its time. It stays until it is closed, or taken back by what this returns:
+   *
+   *   const ready = messages.waiting('Generando el enlace…');
+   */
+  waiting(summary: string, detail = ''): () => void {
+    const message = this.add('info', summary, detail, { sticky: true });
+    return () => {
+      this.close(message);
+    };
+  }
+
   close(message: Message): void {
     this.list.update((list) => list.filter((other) => other !== message));
   }
 
-  private add(severity: Severity, summary: string, detail: string, how: MessageHow): void {
-    this.list.update((list) => [...list, { life: LIFE_MS, ...how, id: ++this.lastId, severity, summary, detail }]);
+  private add(severity: Severity, summary: string, detail: string, how: MessageHow): Message {
+    const message = { life: LIFE_MS, ...how, id: ++this.lastId, severity, summary, detail };
+    this.list.update((list) => [...list, message]);
+    return message;
   }
 }

@@ -65,6 +65,7 @@ export class ListaSection {
     filters: { estado: null as string | null, sede: null as string | null },
     load: (query) => this.responde(query),
   });
+  protected readonly soloActivos = signal(false);
   protected readonly activos = computed(() => VIGILANTES.filter(({ estado }) => estado === 'activo').length);
 
   protected readonly exportar = async (): Promise<number> => {

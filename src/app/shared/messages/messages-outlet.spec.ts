@@ -25,6 +25,19 @@ const press = (dialog: HTMLElement, name: string): void => {
   [...dialog.querySelectorAll('button')].find((button) => button.textContent.trim() === name)!.click();
 };
 
+it('a message that tells to wait stays until its sender takes it back, and nothing else goes with it', async () => {
+  const { messages } = await setup();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const ready = messages.waiting('Generando el enlace…');
+  messages.success('Guardado', '', { sticky: true });
+  TestBed.tick();
+  vi.advanceTimersByTime(60_000);
+  const shown = (): string[] => messages.shown().map(({ summary }) => summary);
+  expect(shown()).toEqual(['Generando el enlace…', 'Guardado']);
+  ready();
+  expect(shown()).toEqual(['Guardado']);
+});
+
 describe('questions', () => {
   const question: Question = { header: '¿Eliminar?', message: 'Se elimina <b>Ana</b>\ncon sus turnos.' };
 

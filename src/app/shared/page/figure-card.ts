@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { groupedNumber } from '@core/names/words';
 
 export type FigureTone = 'marca' | 'oro' | 'verde' | 'rojo';
@@ -10,13 +10,32 @@ const EDGES: Readonly<Record<FigureTone, string>> = {
   rojo: 'bg-rojo',
 };
 
-/** One figure of a page: what it counts, the number, and a word on it. Nothing stands there before the answer. */
+/**
+ * One figure of a page: what it counts, the number, and a word on it. Nothing stands there before the answer.
+ * One that filters the list or leads elsewhere can be pressed anywhere on it:
+ *
+ *   <mv-figure-card label="Vencidas" pressable [value]="kpis()?.vencidas" [active]="soloVencidas()" (pressed)="filtrarVencidas()" />
+ */
 @Component({
   selector: 'mv-figure-card',
   template: `
-    <div class="card relative h-full overflow-hidden px-5 py-4">
+    <div class="card relative h-full overflow-hidden px-5 py-4" [class]="ring()">
       <span class="absolute inset-y-0 left-0 w-1 {{ edge() }}"></span>
-      <div class="text-xs font-medium text-surface-500 dark:text-surface-400">{{ label() }}</div>
+      <div class="text-xs font-medium text-surface-500 dark:text-surface-400">
+        @if (pressable()) {
+          <!-- It reaches over the whole card. -->
+          <button
+            type="button"
+            class="cursor-pointer text-left after:absolute after:inset-0"
+            [attr.aria-pressed]="active()"
+            (click)="pressed.emit()"
+          >
+            {{ label() }}
+          </button>
+        } @else {
+          {{ label() }}
+        }
+      </div>
       <div class="tabular text-[1.7rem] leading-9 font-semibold text-surface-900 dark:text-surface-0">{{ shown() }}</div>
       <div class="text-xs text-surface-500 dark:text-surface-400">{{ help() }}</div>
     </div>
@@ -29,7 +48,16 @@ export class FigureCard {
   readonly help = input('');
   readonly tone = input<FigureTone>('marca');
 
+  readonly pressable = input(false, { transform: booleanAttribute });
+  /** Whether its filter is on; left out where it leads elsewhere. */
+  readonly active = input<boolean>();
+  readonly pressed = output();
+
   protected readonly edge = computed(() => EDGES[this.tone()]);
+  protected readonly ring = computed(() => {
+    if (!this.pressable()) return '';
+    return this.active() ? 'ring-2 ring-primary' : 'hover:ring-1 hover:ring-primary/50';
+  });
   protected readonly shown = computed(() => {
     const value = this.value();
     return typeof value === 'number' ? groupedNumber(value) : (value ?? '—');
