@@ -34,6 +34,44 @@ test.describe('signing in', () => {
   });
 });
 
+test.describe('a session in several tabs', () => {
+  test.use({ person: null, tolerated: /status of 401|ERR_FAILED/ });
+
+  test('survives a renewal whose answer is lost, and is renewed by one tab for all', async ({ page, context, backend }) => {
+    let renewals = 0;
+    let lost = true;
+    await context.route('**/auth/refresh', async (route) => {
+      renewals++;
+      const response = await route.fetch();
+      if (lost) return route.abort();
+      // Later than the other tab would wait.
+      await new Promise((done) => setTimeout(done, 1500));
+      return route.fulfill({ response });
+    });
+    const session = await backend.signIn(SUPERADMIN);
+    await startWith(page, { ...session, accessToken: 'vencido' });
+    await page.goto('/empleados');
+    await expect.poll(() => renewals).toBeGreaterThan(0);
+    await page.goto('about:blank');
+    lost = false;
+    renewals = 0;
+    const other = await context.newPage();
+    await Promise.all([page.goto('/empleados'), other.goto('/empleados')]);
+    for (const tab of [page, other]) await expect(tab.getByRole('row').nth(5)).toBeVisible();
+    expect(renewals).toBe(1);
+  });
+
+  test('ends for all of them when another person signs in', async ({ page, context, backend }) => {
+    await startWith(page, await backend.signIn(SUPERADMIN));
+    await page.goto('/empleados');
+    await page.getByRole('button', { name: 'Nuevo empleado' }).click();
+    await page.getByLabel('Nombres *').fill('Yeison');
+    await startWith(await context.newPage(), await backend.signIn('1130245678'));
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await expect(page.getByRole('button', { name: 'Comercial' })).toBeHidden();
+  });
+});
+
 test.describe('with few permissions', () => {
   test.use({ person: '1130245678' });
 

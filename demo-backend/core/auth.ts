@@ -24,8 +24,10 @@ export interface Tokens {
 
 interface Session {
   employeeId: string;
-  /** Number of its latest refresh token, the only one that still buys new ones. */
+  /** Number of its latest refresh token. */
   turn: number;
+  /** When the one before it was exchanged. */
+  renewedAt: number;
   ended: boolean;
 }
 
@@ -35,6 +37,9 @@ export interface AuthSettings {
   tokenSeconds: number;
   refreshSeconds: number;
 }
+
+/** So long an exchanged refresh token is taken again: its answer may never have reached the browser. */
+const SECOND_CHANCE_MS = 60_000;
 
 const id = (): string => randomBytes(9).toString('base64url');
 const seconds = (): number => Math.floor(Date.now() / 1000);
@@ -77,24 +82,26 @@ export class Auth {
   /** Opens a session for a person. */
   open(employeeId: string): Tokens {
     const sid = id();
-    return this.issue(sid, { employeeId, turn: 0, ended: false });
+    return this.issue(sid, { employeeId, turn: 0, renewedAt: 0, ended: false });
   }
 
-  /** New tokens for a refresh token, which is spent by that. */
+  /** New tokens for a refresh token, which is spent by that, though not at once. */
   refresh(token: unknown): { tokens: Tokens; user: SignedIn } {
     const claims = this.read(token, 'refresh');
     if (!claims || claims.exp <= seconds()) throw refuse(401, 'La sesión expiró.', { code: 'invalid_refresh_token' });
     const session = this.sessionOf(claims);
     const user = session.ended ? undefined : this.signedIn(claims.sub, claims.sid);
     if (!user) throw refuse(401, 'La sesión terminó.', { code: 'session_ended' });
-    if (claims.turn < session.turn) throw refuse(401, 'La sesión ya se renovó.', { code: 'refresh_superseded' });
-    return { tokens: this.issue(claims.sid, { ...session, turn: claims.turn }), user };
+    const again = claims.turn === session.turn - 1 && Date.now() - session.renewedAt < SECOND_CHANCE_MS;
+    if (claims.turn < session.turn && !again) throw refuse(401, 'La sesión ya se renovó.', { code: 'refresh_superseded' });
+    const renewedAt = again ? session.renewedAt : Date.now();
+    return { tokens: this.issue(claims.sid, { ...session, turn: claims.turn, renewedAt }), user };
   }
 
   /** Ends a session and what hangs on it. */
   end(sessionId: string): void {
     const session = this.sessions.get(sessionId);
-    this.sessions.set(sessionId, { employeeId: '', turn: 0, ...session, ended: true });
+    this.sessions.set(sessionId, { employeeId: '', turn: 0, renewedAt: 0, ...session, ended: true });
     for (const tell of this.enders) tell(sessionId);
   }
 
@@ -132,7 +139,7 @@ export class Auth {
   private sessionOf({ sid, sub, iat }: Claims): Session {
     const known = this.sessions.get(sid);
     if (known) return known;
-    const session = { employeeId: sub, turn: 0, ended: iat <= (this.allEnded.get(sub) ?? 0) };
+    const session = { employeeId: sub, turn: 0, renewedAt: 0, ended: iat <= (this.allEnded.get(sub) ?? 0) };
     this.sessions.set(sid, session);
     return session;
   }

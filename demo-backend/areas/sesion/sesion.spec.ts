@@ -101,13 +101,20 @@ describe('signing in', () => {
 });
 
 describe('sessions', () => {
-  it('renew once per token', async () => {
+  it('renew once per token; the last one counts a little longer, for whoever never got the answer', async () => {
     await start();
     const session = await signIn();
+    const lost = (await refresh(session)).body;
     const { body } = await refresh(session);
     expect((await new Caller(demo.url, body.accessToken).get('/auth/me')).status).toBe(200);
+    // The answer that was thought lost is as good, should it have arrived in another tab.
+    const next = (await refresh(lost)).body;
+    expect(next.ok).toBe(true);
     expect(await refresh(session)).toMatchObject({ status: 401, body: { code: 'refresh_superseded' } });
     expect((await refresh(body)).body.ok).toBe(true);
+    later(2);
+    expect(await refresh(body)).toMatchObject({ status: 401, body: { code: 'refresh_superseded' } });
+    expect((await refresh(next)).body.ok).toBe(true);
   });
 
   it('end with the token that is sent at sign-out, and with their time', async () => {
@@ -133,6 +140,7 @@ describe('sessions', () => {
     expect((await new Caller(demo.url, session.accessToken).get('/auth/me')).status).toBe(200);
     const renewed = await refresh(session);
     expect(renewed.status).toBe(200);
+    later(2);
     expect((await refresh(session)).body.code).toBe('refresh_superseded');
     await start({ key: 'b' });
     expect((await refresh(renewed.body)).body.code).toBe('invalid_refresh_token');

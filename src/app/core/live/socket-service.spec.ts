@@ -184,7 +184,6 @@ describe('SocketService', () => {
     await pass(100);
     expect([client.connected, client.attempts.length]).toEqual([false, 1]);
     access.set(token('next', 3600));
-    live.on('x', () => undefined);
     await pass(1);
     expect([client.connected, String(client.attempts.at(-1)?.token).split('.')[0]]).toEqual([true, 'next']);
   });

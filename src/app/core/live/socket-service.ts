@@ -1,4 +1,4 @@
-import { effect, inject, Injectable, InjectionToken } from '@angular/core';
+import { effect, inject, Injectable, InjectionToken, untracked } from '@angular/core';
 import { errorStatus } from '@core/api/http-errors';
 import { AuthService } from '@core/session/auth-service';
 import { tokenEnd } from '@core/session/session';
@@ -36,9 +36,16 @@ export class SocketService {
 
   constructor() {
     effect(() => {
-      if (this.auth.isAuthenticated() || !this.socket) return;
-      this.cancelRevival();
-      this.socket.disconnect();
+      const signedIn = this.auth.isAuthenticated();
+      untracked(() => {
+        // Signed in again, perhaps in another tab: what is on the screen goes on listening.
+        if (signedIn) {
+          this.wake();
+          return;
+        }
+        this.cancelRevival();
+        this.socket?.disconnect();
+      });
     });
     window.addEventListener('online', () => {
       this.wake();

@@ -1,10 +1,12 @@
-import { HttpClient } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { errorCode } from '@core/api/http-errors';
+import { PageLoad } from '@core/page-load';
 import { PushService } from '@core/push/push-service';
 import { settings } from '@settings';
-import { catchError, map, Observable, of, ReplaySubject, tap, throwError, timer } from 'rxjs';
+import { catchError, defer, map, Observable, of, ReplaySubject, tap, throwError, timeout, timer } from 'rxjs';
+import { oneTabAtATime } from './one-tab-at-a-time';
 import { ALL_POWERFUL_ROLES, AuthState, ChannelValue, EMPTY_STATE, PreAuthChallenge, SessionTokens, tokenEnd } from './session';
 
 const STORAGE_KEY = 'mv_auth_state_v1';
@@ -14,14 +16,20 @@ const SPARE_MS = 20_000;
 
 const SUPERSEDED_WAIT_MS = 600;
 
+/** A renewal without an answer by then has failed: every other request waits for it. */
+const LONGEST_RENEWAL_MS = 20_000;
+
 /** The session of the whole console, shared by its tabs through the browser's storage. */
 @Injectable({ providedIn: 'root' })
 export class AuthService {
   private readonly http = inject(HttpClient);
   private readonly router = inject(Router);
   private readonly push = inject(PushService);
+  private readonly page = inject(PageLoad);
 
   private readonly state = signal(this.loadState());
+  /** Whose records this tab may be showing, also when the session ended elsewhere. */
+  private person = this.state().user?.id;
   private refreshing: Observable<SessionTokens> | null = null;
 
   readonly user = computed(() => this.state().user);
@@ -32,7 +40,7 @@ export class AuthService {
     // What another tab stored: a login, a refresh, a logout.
     window.addEventListener('storage', (event) => {
       const ours = event.key === STORAGE_KEY || event.key === null;
-      if (ours && event.newValue !== JSON.stringify(this.state())) this.state.set(this.loadState());
+      if (ours && event.newValue !== JSON.stringify(this.state()) && !this.somebodyElse()) this.hold(this.loadState());
     });
   }
 
@@ -77,26 +85,13 @@ export class AuthService {
   /** New tokens. All callers of this tab share one request; what another tab has already fetched is taken over. */
   refresh(): Observable<SessionTokens> {
     if (this.refreshing) return this.refreshing;
-    if (this.tomarSesionGuardada() && !this.vencido(this.accessToken)) return of(this.held());
-
-    const sent = this.refreshTokenValue;
     const answer = new ReplaySubject<SessionTokens>(1);
     this.refreshing = answer;
-    this.send<SessionTokens>('/auth/refresh', { refreshToken: sent })
+    const worn = this.refreshTokenValue;
+    const renewal = defer(() => this.renew(worn));
+    oneTabAtATime('mv_auth_refresh', renewal)
       .pipe(
-        map((tokens) => this.takeRefreshed(tokens, sent)),
-        catchError((error: unknown) => {
-          // Refused was a token that is no longer ours: the session that was opened meanwhile goes on.
-          if (this.refreshTokenValue !== sent) return of(this.heldOr(error));
-          if (errorCode(error) !== 'refresh_superseded') return throwError(() => error);
-          // Another tab was faster: its tokens are here in a moment.
-          return timer(SUPERSEDED_WAIT_MS).pipe(
-            map(() => {
-              if (this.refreshTokenValue === sent && !this.tomarSesionGuardada()) throw error;
-              return this.heldOr(error);
-            }),
-          );
-        }),
+        timeout({ first: LONGEST_RENEWAL_MS, with: () => throwError(() => new HttpErrorResponse({ status: 0 })) }),
         tap({
           next: () => (this.refreshing = null),
           error: () => (this.refreshing = null),
@@ -107,6 +102,7 @@ export class AuthService {
   }
 
   logout(): void {
+    if (this.somebodyElse()) return;
     if (this.accessToken || this.refreshTokenValue) {
       void this.push.unregister();
       if (this.refreshTokenValue) {
@@ -119,6 +115,7 @@ export class AuthService {
         // Without storage there is nothing to remove.
       }
       this.state.set(EMPTY_STATE);
+      this.person = undefined;
     }
     void this.router.navigateByUrl('/auth/login');
   }
@@ -152,6 +149,28 @@ export class AuthService {
     return this.http.post<Answer>(settings.apiBase + path, body);
   }
 
+  private renew(worn: string | null): Observable<SessionTokens> {
+    if (this.somebodyElse()) return throwError(() => new Error('Somebody else has signed in'));
+    this.tomarSesionGuardada();
+    if (this.refreshTokenValue !== worn && !this.vencido(this.accessToken)) return of(this.held());
+    const sent = this.refreshTokenValue;
+    return this.send<SessionTokens>('/auth/refresh', { refreshToken: sent }).pipe(
+      map((tokens) => this.takeRefreshed(tokens, sent)),
+      catchError((error: unknown) => {
+        // Refused was a token that is no longer ours: the session that was opened meanwhile goes on.
+        if (this.refreshTokenValue !== sent) return of(this.heldOr(error));
+        if (errorCode(error) !== 'refresh_superseded') return throwError(() => error);
+        // Another tab was faster: its tokens are here in a moment.
+        return timer(SUPERSEDED_WAIT_MS).pipe(
+          map(() => {
+            if (this.refreshTokenValue === sent && !this.tomarSesionGuardada()) throw error;
+            return this.heldOr(error);
+          }),
+        );
+      }),
+    );
+  }
+
   private takeRefreshed(answer: SessionTokens, sent: string | null): SessionTokens {
     // Meanwhile signed out, or signed in anew: this answer belongs to a session that is over.
     if (this.refreshTokenValue !== sent) return this.heldOr(new Error('The session ended during its refresh'));
@@ -180,9 +199,25 @@ export class AuthService {
   /** Takes over what another tab stored, if it is newer than what this one holds. */
   private tomarSesionGuardada(): boolean {
     const stored = this.loadState();
-    if (!stored.refreshToken || stored.refreshToken === this.refreshTokenValue) return false;
-    this.state.set(stored);
+    if (!stored.refreshToken || stored.refreshToken === this.refreshTokenValue || this.somebodyElse()) return false;
+    this.hold(stored);
     return true;
+  }
+
+  /**
+   * Whether another person has signed in in another tab. This one shows the first one's records, and perhaps what he or
+   * she was typing: it takes no part in the new session, but begins anew.
+   */
+  private somebodyElse(): boolean {
+    const now = this.loadState().user?.id;
+    const other = !!now && !!this.person && now !== this.person;
+    if (other) this.page.reload();
+    return other;
+  }
+
+  private hold(state: AuthState): void {
+    this.person = state.user?.id ?? this.person;
+    this.state.set(state);
   }
 
   private loadState(): AuthState {
@@ -196,6 +231,6 @@ export class AuthService {
 
   private saveState(state: AuthState): void {
     localStorage.setItem(STORAGE_KEY, JSON.stringify(state));
-    this.state.set(state);
+    this.hold(state);
   }
 }

@@ -40,6 +40,7 @@ export const refreshInterceptor: HttpInterceptorFn = (request, next) => {
   if (path === null) return next(request);
   const auth = inject(AuthService);
   const sent = auth.accessToken;
+  const person = auth.user()?.id;
 
   /** `refusal` is what the caller gets when no new token is to be had. */
   const sendRenewed = (refusal?: unknown): ReturnType<typeof next> => {
@@ -52,7 +53,11 @@ export const refreshInterceptor: HttpInterceptorFn = (request, next) => {
         if (over) auth.logout();
         return throwError(() => (over ? (refusal ?? error) : error));
       }),
-      switchMap(() => next(withToken(request, auth.accessToken))),
+      switchMap(() => {
+        // What one person wanted is never done in the name of the next.
+        if (auth.user()?.id !== person) return throwError(() => refusal ?? new Error('Somebody else has signed in'));
+        return next(withToken(request, auth.accessToken));
+      }),
     );
   };
 

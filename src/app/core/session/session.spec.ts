@@ -3,6 +3,7 @@ import { HttpTestingController, provideHttpClientTesting, TestRequest } from '@a
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { errorStatus } from '@core/api/http-errors';
+import { PageLoad } from '@core/page-load';
 import { PushService } from '@core/push/push-service';
 import { settings } from '@settings';
 import { AuthService } from './auth-service';
@@ -12,10 +13,10 @@ import { AuthState, EMPTY_STATE } from './session';
 const KEY = 'mv_auth_state_v1';
 const token = (name: string, seconds: number): string => `${name}.${btoa(JSON.stringify({ exp: Date.now() / 1000 + seconds }))}.x`;
 
-const signedIn = (name: string, seconds = 600): AuthState => ({
+const signedIn = (name: string, seconds = 600, id = '1'): AuthState => ({
   accessToken: token(name, seconds),
   refreshToken: `refresh-${name}`,
-  user: { id: '1', role: 'rrhh' },
+  user: { id, role: 'rrhh' },
   permissions: ['employees.read'],
 });
 
@@ -23,11 +24,13 @@ const signedIn = (name: string, seconds = 600): AuthState => ({
 function tab(stored: AuthState | null = signedIn('old')) {
   if (stored) localStorage.setItem(KEY, JSON.stringify(stored));
   const unregister = vi.fn(() => Promise.resolve());
+  const reload = vi.fn();
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(withInterceptors([authInterceptor, refreshInterceptor])),
       provideHttpClientTesting(),
       { provide: PushService, useValue: { unregister } },
+      { provide: PageLoad, useValue: { reload } },
     ],
   });
   const backend = TestBed.inject(HttpTestingController);
@@ -38,6 +41,7 @@ function tab(stored: AuthState | null = signedIn('old')) {
     outcomes,
     navigate,
     unregister,
+    reload,
     /** The outcome is the answer, or the status of the failure. */
     get: (path: string, base = settings.apiBase): void => {
       TestBed.inject(HttpClient)
@@ -113,6 +117,20 @@ describe('an expired token', () => {
     refuse(one('/lista'), status);
     expect(outcomes).toEqual([status]);
     expect(auth.isAuthenticated()).toBe(!over);
+  });
+
+  it('blocks nothing for good when its renewal gets no answer, and the session stays', async () => {
+    vi.useFakeTimers();
+    const { get, one, outcomes, auth } = tab();
+    get('/lista');
+    refuse(one('/lista'));
+    const lost = one('/auth/refresh');
+    await vi.advanceTimersByTimeAsync(21_000);
+    expect([outcomes, lost.cancelled, auth.isAuthenticated()]).toEqual([[0], true, true]);
+    get('/lista');
+    refuse(one('/lista'));
+    one('/auth/refresh').flush({ ok: true, accessToken: token('new', 600), refreshToken: 'refresh-new' });
+    expect(bearer(one('/lista'))).toBe('Bearer new');
   });
 
   it('is renewed before a change of password, whose own 401 speaks of the typed one', () => {
@@ -192,6 +210,71 @@ describe('two tabs', () => {
     refuse(refresh);
     expect(bearer(one('/lista'))).toBe('Bearer other');
     expect(auth.isAuthenticated()).toBe(true);
+  });
+});
+
+describe('another person', () => {
+  it.each([
+    ['at once', []],
+    ['after a sign-out', [null]],
+  ])('who signs in in another tab gets this one loaded anew, never its requests: %s', (_, before) => {
+    const { get, one, auth, reload } = tab();
+    get('/salud');
+    for (const state of [...before, signedIn('other', 600, '2')]) otherTab(state);
+    expect(reload).toHaveBeenCalled();
+    expect(auth.user()?.id).not.toBe('2');
+    refuse(one('/salud'));
+    expect(JSON.parse(localStorage.getItem(KEY)!)).toMatchObject({ refreshToken: 'refresh-other' });
+  });
+
+  it('is not signed out by a tab that learns of it only when it renews', () => {
+    const { get, one, nothingMore, outcomes, reload } = tab();
+    get('/salud');
+    otherTab(signedIn('other', 600, '2'), false);
+    refuse(one('/salud'));
+    nothingMore();
+    expect([outcomes.length, reload.mock.calls.length > 0]).toEqual([1, true]);
+    expect(JSON.parse(localStorage.getItem(KEY)!)).toMatchObject({ refreshToken: 'refresh-other' });
+  });
+
+  it.each([
+    ['refused late', false],
+    ['refused before, renewed late', true],
+  ])('does not send what the one before wanted to save: %s', (_, renewing) => {
+    const { auth, get, one, at, outcomes } = tab();
+    get('/guardar');
+    const save = one('/guardar');
+    if (renewing) refuse(save);
+    const refresh = at('/auth/refresh');
+    auth.logout();
+    auth.verify2fa('p', '123456').subscribe();
+    one('/auth/2fa/verify').flush({ ok: true, ...signedIn('other', 600, '2') });
+    if (renewing) refuse(refresh[0]!);
+    else refuse(save);
+    expect([at('/guardar'), outcomes, auth.user()?.id]).toEqual([[], [401], '2']);
+  });
+});
+
+describe('where the browser has locks', () => {
+  afterEach(() => {
+    Reflect.deleteProperty(navigator, 'locks');
+  });
+
+  it.each([true, false])('the tabs renew one after another, and the second takes over what the first got: told %s', async (tells) => {
+    let free: () => void = () => undefined;
+    const first = new Promise<void>((done) => (free = done));
+    const request = vi.fn((_name: string, _how: object, work: () => Promise<void>) => first.then(work));
+    Object.defineProperty(navigator, 'locks', { configurable: true, value: { request } });
+    const { get, one, nothingMore } = tab();
+    get('/lista');
+    refuse(one('/lista'));
+    nothingMore();
+    otherTab(signedIn('other'), tells);
+    free();
+    await vi.waitFor(() => expect(bearer(one('/lista'))).toBe('Bearer other'));
+    nothingMore();
+    // And it doesn't keep the lock.
+    await request.mock.results[0]?.value;
   });
 });
 
