@@ -1,7 +1,7 @@
 import { ListAnswer, Query } from '@core/api/api-service';
-import { everyPage } from '@core/lists/every-page';
 import { recordOf } from '@core/names/references';
-import { datedName, exportWorkbook, formatDateDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
+import { exportList } from '@core/spreadsheets/export-list';
+import { datedName, formatDateDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
 import { ciudadLabel } from '@pages/configuracion/catalogos';
 import { Observable } from 'rxjs';
 import { centroCostoLabel, docTipoLabel } from './empleado';
@@ -52,8 +52,12 @@ const COLUMNAS: readonly SheetColumn<Empleado>[] = [
 ];
 
 /** Downloads every employee whom the criteria match, not just the page shown; gives their number. */
-export async function exportarEmpleados(list: (query: Query) => Observable<ListAnswer<Empleado>>, criteria: Query): Promise<number> {
-  const rows = await everyPage((page) => list({ ...criteria, ...page }), { cap: MOST });
-  if (rows.length) await exportWorkbook(datedName('empleados'), [{ name: 'Empleados', rows, columns: COLUMNAS }]);
-  return rows.length;
+export function exportarEmpleados(list: (query: Query) => Observable<ListAnswer<Empleado>>, criteria: Query): Promise<number> {
+  return exportList({
+    file: datedName('empleados'),
+    sheet: 'Empleados',
+    columns: COLUMNAS,
+    rows: (page) => list({ ...criteria, ...page }),
+    cap: MOST,
+  });
 }

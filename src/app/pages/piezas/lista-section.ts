@@ -2,13 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { ListAnswer, Query } from '@core/api/api-service';
 import { foldForMatch } from '@core/lists/word-filter';
-import { everyPage } from '@core/lists/every-page';
 import { pagedList } from '@core/lists/paged-list';
 import { Messages } from '@core/messages/messages';
 import { alphabetically } from '@core/names/alphabet';
 import { initialsOf } from '@core/names/initials';
 import { Estado, opcionesDe } from '@core/names/words';
-import { exportWorkbook } from '@core/spreadsheets/export-workbook';
+import { exportList } from '@core/spreadsheets/export-list';
 import { ActionMenuItem } from '@shared/controls/action-menu';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { DiaPipe } from '@shared/text/dia-pipe';
@@ -68,13 +67,13 @@ export class ListaSection {
   protected readonly soloActivos = signal(false);
   protected readonly activos = computed(() => VIGILANTES.filter(({ estado }) => estado === 'activo').length);
 
-  protected readonly exportar = async (): Promise<number> => {
-    const criteria = this.lista.criteria();
-    const rows = await everyPage((page) => this.responde({ ...criteria, ...page }));
-    const columns = ['nombre', 'documento', 'cargo', 'sede', 'estado'].map((key) => ({ key, label: key }));
-    if (rows.length) await exportWorkbook('empleados', [{ name: 'Empleados', rows, columns }]);
-    return rows.length;
-  };
+  protected readonly exportar = (): Promise<number> =>
+    exportList({
+      file: 'empleados',
+      sheet: 'Empleados',
+      columns: ['nombre', 'documento', 'cargo', 'sede', 'estado'].map((key) => ({ key, label: key })),
+      rows: (page) => this.responde({ ...this.lista.criteria(), ...page }),
+    });
 
   protected estadoDe(vigilante: Vigilante): Estado {
     return ESTADOS[vigilante.estado];

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
+  booleanAttribute,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -17,7 +18,7 @@ import { Button } from 'primeng/button';
 import { DIALOG } from './dialog';
 
 /**
- * A form in a dialog, with its two buttons. Its content is made anew at each opening, and Enter saves.
+ * A form in a dialog, with its two buttons. Its content is made anew at each opening, and Enter saves unless it is a `quietEnter` one.
  *
  *   <mv-form-dialog header="Nueva arma" width="40rem" saveLabel="Crear arma" [(visible)]="abierto"
  *     [busy]="guardar.busy()" (save)="enviar()">
@@ -39,7 +40,7 @@ import { DIALOG } from './dialog';
       [style]="{ width: width(), 'max-width': '94vw' }"
     >
       <ng-template #content>
-        <form novalidate [inert]="locked()" (submit)="$event.preventDefault(); send()">
+        <form novalidate [inert]="locked()" (submit)="$event.preventDefault(); quietEnter() || send()">
           <ng-container [ngTemplateOutlet]="fields()" />
           <!-- With several fields, Enter saves only where a button for it is in the form. -->
           <button type="submit" class="hidden" aria-hidden="true" tabindex="-1"></button>
@@ -76,6 +77,8 @@ export class FormDialog {
   readonly ready = input(true);
   /** × and Escape wait for a running save, as "Cancelar" does, and so do the fields: what is typed meanwhile would be lost. */
   readonly waits = input(false);
+  /** Only the button saves, not Enter. */
+  readonly quietEnter = input(false, { transform: booleanAttribute });
   readonly save = output();
 
   protected readonly fields = contentChild.required<TemplateRef<unknown>>(TemplateRef);

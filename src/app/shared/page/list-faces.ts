@@ -39,8 +39,8 @@ export class ListEmpty {
         <ng-container [ngTemplateOutlet]="rows()" />
       }
       @default {
-        @if (face() === 'hidden' && hidden()) {
-          <mv-empty-panel icon="pi-filter-slash" [text]="hidden()" />
+        @if (face() === 'hidden' && noMatch()) {
+          <mv-empty-panel icon="pi-filter-slash" [text]="noMatch()" />
         } @else {
           <mv-empty-panel [icon]="icon()" [text]="empty()" [help]="emptyHelp()">
             <ng-container [ngTemplateOutlet]="wayOn() ?? ownWayOn()?.template ?? null" />
@@ -60,7 +60,7 @@ export class ListFaces {
   readonly empty = input('Sin resultados');
   readonly emptyHelp = input('');
   /** Said where only search and filters leave nothing; without it, the same as for an empty list. */
-  readonly hidden = input('');
+  readonly noMatch = input('');
   readonly wayOn = input<TemplateRef<unknown>>();
   readonly icon = input('pi-inbox');
   readonly failed = input('No fue posible cargar la lista.');

@@ -15,7 +15,7 @@ const SEDES = ['Bochica', 'Álamos', 'Danubio', 'Chicó', 'Engativá'].map((nomb
   template: `
     <mv-filter-bar [list]="lista" search="Buscar sede…" reload="Recargar" />
     <mv-results-bar [list]="lista" one="sede" many="sedes" />
-    <mv-list-table empty="No hay sedes" hidden="Ninguna coincide">
+    <mv-list-table empty="No hay sedes" noMatch="Ninguna coincide">
       <tr *mvHead>
         <th mvSort="nombre">Sede</th>
       </tr>

@@ -45,7 +45,7 @@ export class ListRow<Row> {
       [idle]="idle()"
       [empty]="empty()"
       [emptyHelp]="emptyHelp()"
-      [hidden]="hidden()"
+      [noMatch]="noMatch()"
       [wayOn]="wayOn()?.template"
       [icon]="icon()"
       [failed]="failed()"
@@ -94,7 +94,7 @@ export class ListTable {
   readonly empty = input('Sin resultados');
   readonly emptyHelp = input('');
   /** Said where only search and filters leave nothing; without it, the same as for an empty list. */
-  readonly hidden = input('');
+  readonly noMatch = input('');
   readonly icon = input('pi-inbox');
   readonly failed = input('No fue posible cargar la lista.');
   /** One of its rows is being read or changed. */
