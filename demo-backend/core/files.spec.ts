@@ -108,6 +108,26 @@ describe('uploads', () => {
     for (const [first] of Object.values(demo.world.fotos)) expect((await fetch(first!)).headers.get('content-type')).toBe('image/jpeg');
   });
 
+  it('gives a stored file back, and forgets a removed one', async () => {
+    const { files } = demo.world;
+    const { url } = files.keep('misc', latin('contrato'), 'contrato.txt');
+    expect(files.read(url).toString()).toBe('contrato');
+    files.remove(url);
+    expect((await fetch(url)).status).toBe(404);
+    for (const gone of [url, 'https://otro.example/misc/a.txt', '']) expect(() => files.read(gone)).toThrow('ya no está');
+  });
+
+  it('takes a large file once, where it was announced and as large as it was', async () => {
+    const { uploadUrl, publicUrl } = demo.world.files.expect('versiones', 'Guardas 2.1.APK', 2000);
+    const put = async (size: number, address = uploadUrl) =>
+      (await fetch(address, { method: 'PUT', body: 'PK\x03\x04'.padEnd(size) })).status;
+    expect([await put(1999), (await fetch(publicUrl)).status, await put(2000), await put(2000)]).toEqual([400, 404, 200, 403]);
+    const stored = await fetch(publicUrl);
+    expect(stored.headers.get('content-type')).toBe('application/vnd.android.package-archive');
+    expect((await stored.arrayBuffer()).byteLength).toBe(2000);
+    expect(await put(5, uploadUrl.replace(/.{9}$/, 'inventado'))).toBe(403);
+  });
+
   it('survives an address that is none', async () => {
     const { url } = demo.world.files.keep('misc', latin('hola'), 'hola.txt');
     const { hostname, port } = new URL(url);

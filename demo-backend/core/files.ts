@@ -2,13 +2,24 @@ import multipart from '@fastify/multipart';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
-import { createReadStream, createWriteStream, mkdtempSync, openSync, readSync, closeSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  createReadStream,
+  createWriteStream,
+  mkdtempSync,
+  openSync,
+  readSync,
+  closeSync,
+  rmSync,
+  writeFileSync,
+  readFileSync,
+} from 'node:fs';
 import { createServer, IncomingMessage, ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { basename, join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import { MediaType, mediaTypeOf } from './media-type';
+import { newToken } from './new-token';
 import { isRecord } from './records';
 import { refuse } from './refusal';
 import type { Api } from './routes';
@@ -21,6 +32,13 @@ export interface StoredFile {
   size: number;
   mimetype: string;
   /** Its name at the person's computer. */
+  name: string;
+}
+
+/** A file that is still to come. */
+interface Expected {
+  key: string;
+  size: number;
   name: string;
 }
 
@@ -70,6 +88,8 @@ export class FileStore {
   private url = '';
   private readonly folder = mkdtempSync(join(tmpdir(), 'zoduva-'));
   private readonly kept = new Map<string, Kept>();
+  /** By the path of the address that takes it. */
+  private readonly expected = new Map<string, Expected>();
   private readonly server = createServer((request, response) => {
     this.serve(request, response);
   });
@@ -108,6 +128,25 @@ export class FileStore {
     return Object.fromEntries(Object.entries(value).map(([name, inner]) => [name, this.keepPictures(scope, inner)])) as T;
   }
 
+  /** What a stored file holds, by its address; a refusal when there is none. */
+  read(url: string): Buffer {
+    return readFileSync(this.at(url).path);
+  }
+
+  /** From now on nobody finds it any more. */
+  remove(url: string): void {
+    rmSync(this.at(url).path, { force: true });
+    this.kept.delete(this.keyOf(url));
+  }
+
+  /** For a large file that goes round the API: an address that takes it once, by PUT and without a session, and where it will lie. */
+  expect(scope: string, name: string, size: number): { uploadUrl: string; publicUrl: string } {
+    const token = newToken();
+    const key = `${scope}/${randomUUID()}/${readable(name)}${/\.\w+$/.exec(name)?.[0].toLowerCase() ?? ''}`;
+    this.expected.set(`/subir/${token}`, { key, size, name });
+    return { uploadUrl: `${this.url}/subir/${token}`, publicUrl: `${this.url}/${key}` };
+  }
+
   /** Keeps the file of a form's field `file`. */
   async receive(request: FastifyRequest, scope: string): Promise<StoredFile> {
     for await (const part of request.parts()) {
@@ -133,12 +172,39 @@ export class FileStore {
   empty(): void {
     for (const { path } of this.kept.values()) rmSync(path, { force: true });
     this.kept.clear();
+    this.expected.clear();
   }
 
   close(): void {
     this.server.close();
     this.server.closeAllConnections();
     rmSync(this.folder, { recursive: true, force: true });
+  }
+
+  private keyOf(url: string): string {
+    return url.slice(this.url.length + 1);
+  }
+
+  private at(url: string): Kept {
+    const file = url.startsWith(`${this.url}/`) ? this.kept.get(this.keyOf(url)) : undefined;
+    if (!file) throw refuse(404, 'El archivo ya no está.', { code: 'file_missing' });
+    return file;
+  }
+
+  private async take(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const expected = this.expected.get(request.url ?? '');
+    const fits = Number(request.headers['content-length']) === expected?.size;
+    if (!expected || !fits) {
+      request.resume();
+      response.writeHead(expected ? 400 : 403).end();
+      return;
+    }
+    this.expected.delete(request.url ?? '');
+    const path = this.newPath();
+    await pipeline(request, createWriteStream(path));
+    const { key, size, name } = expected;
+    this.kept.set(key, { path, size, name, media: mediaTypeOf(headOf(path), name) });
+    response.writeHead(200).end();
   }
 
   private newPath(): string {
@@ -156,7 +222,12 @@ export class FileStore {
     response.setHeader('access-control-allow-origin', '*');
     response.setHeader('access-control-expose-headers', 'content-length, content-range, accept-ranges');
     if (request.method === 'OPTIONS') {
-      response.writeHead(204, { 'access-control-allow-headers': 'range' }).end();
+      const allowed = { 'access-control-allow-methods': 'GET, PUT', 'access-control-allow-headers': 'range, content-type, x-amz-acl' };
+      response.writeHead(204, allowed).end();
+      return;
+    }
+    if (request.method === 'PUT') {
+      this.take(request, response).catch(() => response.destroy());
       return;
     }
     const file = this.kept.get(request.url?.slice(1).split('?')[0] ?? '');
