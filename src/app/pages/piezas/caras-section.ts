@@ -28,9 +28,12 @@ import { Button } from 'primeng/button';
       </div>
       <div class="card"><mv-failed-panel /></div>
     </div>
-    <div class="rounded-xl border border-dashed border-surface-300 dark:border-surface-700">
+    <div class="overflow-hidden rounded-xl border border-dashed border-surface-300 dark:border-surface-700">
       <mv-public-frame title="Radicar PQRS" help="Cuéntenos qué pasó: le respondemos en 15 días hábiles.">
-        <p>Aquí va el formulario.</p>
+        <p band>Vehículo ABC123 · conductor Luis Gil · <a class="underline" href="tel:3155550101">315 555 0101</a></p>
+        <section class="card p-5">Aquí va el formulario.</section>
+        <section class="card p-5">Y aquí lo que sigue.</section>
+        <p under>Sus datos se tratan según la política de la empresa.</p>
       </mv-public-frame>
     </div>
   `,

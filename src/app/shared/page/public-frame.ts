@@ -1,24 +1,38 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** The frame of pages that outsiders open from a link: the company's mark, a title, a card. */
+/**
+ * The frame of pages that outsiders open from a link, made for phones: a band that says what it is about, below it
+ * cards in one column. It brings nothing of the kit along.
+ *
+ *   <mv-public-frame title="Radicar PQRS" help="Le respondemos en 15 días hábiles.">
+ *     <p band>Vehículo ABC123 · <a href="tel:…">…</a></p>
+ *     <section class="card p-5">…</section>
+ *     <p under>Marovia trata sus datos según su política.</p>
+ *   </mv-public-frame>
+ */
 @Component({
   selector: 'mv-public-frame',
   template: `
-    <div class="px-4 py-8 sm:py-14">
-      <main class="mx-auto max-w-2xl">
-        <div class="mb-6 flex items-center gap-3">
-          <img src="/assets/brand/logo.svg" alt="Marovia" width="40" height="40" />
-          <div>
-            <h1 class="text-xl font-semibold tracking-tight text-surface-900 dark:text-surface-0">{{ title() }}</h1>
-            @if (help()) {
-              <p class="text-sm text-surface-500 dark:text-surface-400">{{ help() }}</p>
-            }
-          </div>
+    <header class="border-b-4 border-oro bg-marca text-white">
+      <div class="mx-auto flex max-w-[42.5rem] items-center gap-4 px-4 py-5">
+        <img src="/assets/brand/logo_white.png" alt="Marovia" width="48" height="48" class="shrink-0" />
+        <div class="min-w-0 flex-1 text-sm break-words text-white/85">
+          <h1 class="text-xl leading-7 font-semibold tracking-tight text-white">{{ title() }}</h1>
+          @if (help()) {
+            <p>{{ help() }}</p>
+          }
+          <ng-content select="[band]" />
         </div>
-        <div class="card p-5 sm:p-8"><ng-content /></div>
-      </main>
-    </div>
+      </div>
+    </header>
+    <main class="mx-auto grid max-w-[42.5rem] grid-cols-[minmax(0,1fr)] gap-4 px-4 py-5 sm:py-8">
+      <ng-content />
+    </main>
+    <footer class="mx-auto max-w-[42.5rem] px-4 pb-8 text-center text-xs text-surface-500 dark:text-surface-400">
+      <ng-content select="[under]" />
+    </footer>
   `,
+  host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PublicFrame {
