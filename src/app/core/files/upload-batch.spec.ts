@@ -3,7 +3,7 @@ import { ApiService, ArchivoSubido } from '@core/api/api-service';
 import { Openings } from '@core/forms/openings';
 import { Messages } from '@core/messages/messages';
 import { Subject } from 'rxjs';
-import { IMAGENES, uploadBatch, UploadBatchOptions } from './upload-batch';
+import { IMAGENES, uploadBatch, UploadFailed, UploadBatchOptions } from './upload-batch';
 
 const picture = (name: string, bytes = 10, type = 'image/png'): File => new File([new Uint8Array(bytes)], name, { type });
 
@@ -139,5 +139,15 @@ describe('uploadBatch', () => {
     await answer(0, '/1');
     await answer(1, '/2');
     expect(await saved).toHaveLength(2);
+  });
+
+  it('stops a save when a file that was to go along failed, and only that one', async () => {
+    const { fotos, answer, fail } = batch();
+    void fotos.send([picture('a'), picture('b')]);
+    const save = fotos.settled();
+    await fail(0);
+    await answer(1, '/2');
+    await expect(save).rejects.toBeInstanceOf(UploadFailed);
+    await expect(fotos.settled()).resolves.toBeUndefined();
   });
 });

@@ -35,6 +35,9 @@ export interface UploadBatchOptions {
   };
 }
 
+/** A file that was to go along with a save isn't stored. */
+export class UploadFailed extends Error {}
+
 interface Entry {
   file: File;
   opening: number;
@@ -47,7 +50,10 @@ export interface UploadBatch {
   /** Takes the files of a choice, a drop or a paste, and answers how many were stored. */
   readonly take: (event: Event) => Promise<number>;
   readonly send: (files: readonly File[]) => Promise<number>;
-  /** For a save that waits for what is on its way. Fails when the dialog has gone on to another opening. */
+  /**
+   * For a save that waits for what is on its way. Fails with `UploadFailed`, which the person has been told of, when
+   * one of these files wasn't stored, and when the dialog has gone on to another opening.
+   */
   readonly settled: () => Promise<void>;
 }
 
@@ -74,6 +80,7 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
   const left = computed(() => waiting().filter(({ opening }) => opening === openings.current()).length);
   let last: { opening: number; end: Promise<unknown> } | null = null;
   let gone = false;
+  let failures = 0;
   inject(DestroyRef).onDestroy(() => {
     gone = true;
   });
@@ -120,6 +127,7 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
           stored++;
         } catch (error) {
           if (!here()) break;
+          failures++;
           const { failed = failureOf } = texts;
           messages.error(...(typeof failed === 'function' ? failed(entry.file, error) : failed));
           if (options.stopAtFailure) break;
@@ -141,8 +149,10 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
     take: (event) => send(chosenFiles(event)),
     settled: async () => {
       const opening = openings.current();
+      const before = failures;
       while (left()) await last?.end;
       if (opening !== openings.current()) throw new Error('The dialog went on to something else');
+      if (failures !== before) throw new UploadFailed('A file was not stored');
     },
   };
 }
