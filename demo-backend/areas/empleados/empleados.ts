@@ -75,10 +75,10 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     return { items: found.map((one) => fieldsFor(user, embed(one, references))), total: found.length };
   });
 
-  api.get('/employees/armamento-aptos', 'signed in', ({ query, user }) => {
+  api.get('/employees/armamento-aptos', 'signed in', ({ query }) => {
     const able = empleados.filter(({ estado, cargo_id }) => estado === 'activo' && !!cargos.get(idOf(cargo_id) ?? '')?.maneja_armamento);
     const { items, total } = answerList(able, query, options);
-    return { items: items.map((item) => fieldsFor(user, item)), total };
+    return { items: items.map((item) => pick(item, PICKER_FIELDS)), total };
   });
 
   api.get('/employees/:id', 'employees.read', ({ params, user }) => {

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const ARMAMENTO_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const ARMAMENTO_ROUTES: Routes = [{ path: '', loadComponent: () => import('./armamento-page').then((m) => m.ArmamentoPage) }];

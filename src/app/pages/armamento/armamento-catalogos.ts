@@ -1,0 +1,51 @@
+import { inject, Injectable, signal, untracked } from '@angular/core';
+import { ApiService, ListAnswer, Query } from '@core/api/api-service';
+import { Catalogue, catalogue } from '@core/lists/catalogue';
+import { everyPage } from '@core/lists/every-page';
+import type { CentroCosto } from '@pages/configuracion/catalogos';
+import type { Empleado } from '@pages/empleados/empleado';
+import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import type { Arma } from './arma';
+
+/**
+ * What the dialogs of the page offer. Each list is read once for the page, to its end: a company has more guards
+ * than fit on one page of answers.
+ */
+@Injectable()
+export class ArmamentoCatalogos {
+  private readonly api = inject(ApiService);
+
+  readonly unidades = catalogue<UnidadNegocio>('/un', { limit: 1000 });
+  readonly centros = catalogue<CentroCosto>('/centros-costo', { limit: 200 });
+  /** Whose job handles weapons. */
+  readonly aptos = this.everyone<Empleado>('/employees/armamento-aptos');
+  readonly disponibles = this.everyone<Arma>('/armas', { estado: 'disponible' });
+
+  private everyone<Item>(path: string, query: Query = {}): Catalogue<Item> {
+    const items = signal<Item[]>([]);
+    const failed = signal(false);
+    let reading = false;
+    return {
+      items: items.asReadonly(),
+      failed: failed.asReadonly(),
+      load: (again) => {
+        const held = untracked(() => items().length > 0 && !failed());
+        if (reading || (held && !again)) return;
+        reading = true;
+        everyPage((page) => this.api.list<ListAnswer<Item>>(path, { ...query, ...page }), { size: 500 })
+          .then(
+            (all) => {
+              items.set(all);
+              failed.set(false);
+            },
+            () => {
+              failed.set(true);
+            },
+          )
+          .finally(() => {
+            reading = false;
+          });
+      },
+    };
+  }
+}
