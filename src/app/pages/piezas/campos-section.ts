@@ -17,6 +17,7 @@ import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { MomentField } from '@shared/fields/moment-field';
+import { LookupField } from '@shared/fields/lookup-field';
 import { MoneyField } from '@shared/fields/money-field';
 import { MonthField } from '@shared/fields/month-field';
 import { SuggestField } from '@shared/fields/suggest-field';
@@ -46,6 +47,7 @@ const DEPOSITO = {
     FormDialog,
     InputText,
     MomentField,
+    LookupField,
     MoneyField,
     MonthField,
     ReactiveFormsModule,
@@ -72,6 +74,15 @@ export class CamposSection {
   protected readonly ciudad = signal('');
   protected readonly ciudades = (query: string): string[] =>
     ['Buenaventura', 'Cali', 'Palmira', 'Popayán'].filter((name) => name.toLowerCase().includes(query.toLowerCase()));
+  protected readonly sede = signal<{ nombre: string; ciudad: string } | null>(null);
+  protected readonly buscarSede = (query: string): Observable<{ nombre: string; ciudad: string }[]> => {
+    const sedes = this.ciudades(query).map((ciudad) => ({ nombre: `Sede ${ciudad}`, ciudad }));
+    return of(sedes).pipe(
+      delay(600),
+      switchMap((found) => (query === 'falla' ? throwError(() => new Error(query)) : of(found))),
+    );
+  };
+  protected readonly nombreDeSede = ({ nombre, ciudad }: { nombre: string; ciudad: string }): string => `${nombre} · ${ciudad}`;
   protected readonly leido = signal('');
   protected readonly abierto = signal(false);
   protected readonly archivos = signal<Archivo[]>([]);
