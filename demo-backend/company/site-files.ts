@@ -1,3 +1,4 @@
+import { capitalizePersonName } from '@core/names/capitalize';
 import type { Empleado } from '@pages/empleados/empleado';
 import type { EventoHistorialUn, TipoEventoUn } from '@pages/unidades-negocio/actividad-un';
 import type { CodigoQr } from '@pages/unidades-negocio/qr/codigo-qr';
@@ -62,7 +63,7 @@ export function seedSiteFiles(
       estado,
       activo_fijo: chance.percent(40) ? String(chance.whole(10_000, 99_999)) : '',
       entregado_por_employee_id: entrega && quien._id,
-      entregado_por_nombre: entrega && `${quien.nombres} ${quien.apellidos}`,
+      entregado_por_nombre: entrega && capitalizePersonName(`${quien.nombres} ${quien.apellidos}`),
       fecha_entrega: entrega,
       observaciones: Array.from({ length: chance.percent(35) ? chance.whole(1, 3) : 0 }, (_, nota) => ({
         _id: chance.id(),

@@ -8,7 +8,7 @@ const isPlain = (value: unknown): value is Fields => (value as object | null | u
 const isNothing = (value: unknown): boolean => value === null || value === undefined || value === '';
 
 /** Equal for the backend: an embedded record and its bare identifier are the same reference; nothing is nothing. */
-function same(one: unknown, other: unknown): boolean {
+export function same(one: unknown, other: unknown): boolean {
   if (isNothing(one) || isNothing(other)) return isNothing(one) && isNothing(other);
   if (one instanceof Date || other instanceof Date) return isoOf(one) === isoOf(other);
   if (Array.isArray(one) && Array.isArray(other))

@@ -15,12 +15,12 @@ import {
   FotoUn,
   geocercaDe,
   MediosTecnologicosUn,
-  MEDIOS_UN,
   PeriodoContrato,
   periodosContrato,
   ubicacionDe,
   UnidadNegocio,
 } from './unidad-negocio';
+import { CLAVES_MEDIOS } from './medios-un';
 
 /*
  * A site as it is sent: references are identifiers, the place is plain numbers. The form edits the same record,
@@ -63,8 +63,6 @@ export interface CuerpoUn {
 export type UnForm = Omit<CuerpoUn, keyof Espejo | 'medios_tecnologicos'> & {
   medios_tecnologicos: Required<MediosTecnologicosUn>;
 };
-
-const CLAVES_MEDIOS = Object.keys(MEDIOS_UN) as ClaveMedio[];
 
 /** All kinds of technology are there, those that the site lacks switched off. */
 const mediosDe = (medios: MediosTecnologicosUn | null | undefined): UnForm['medios_tecnologicos'] => ({

@@ -1,7 +1,10 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
 export const UN_ROUTES: Routes = [
-  { path: '', pathMatch: 'full', ...pendingScreen },
-  { path: ':id', ...pendingScreen },
+  {
+    path: '',
+    pathMatch: 'full',
+    loadComponent: () => import('./unidades-negocio-list-page').then((m) => m.UnidadesNegocioListPage),
+  },
+  { path: ':id', loadComponent: () => import('./ficha/un-detail-page').then((m) => m.UnDetailPage) },
 ];

@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { opcionesDe } from '@core/names/words';
+import { Field } from '@shared/fields/field';
+import { Fluid } from 'primeng/fluid';
+import { InputNumber } from 'primeng/inputnumber';
+import { InputText } from 'primeng/inputtext';
+import { MultiSelect } from 'primeng/multiselect';
+import { Select } from 'primeng/select';
+import { ESTADOS_UNIDAD, JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS, placaIntendencia } from '../unidad-negocio';
+import { UnCatalogos } from './un-catalogos';
+import { UnFormStore } from './un-form-store';
+
+/** What a site is called, of what kind it is and where it belongs. */
+@Component({
+  selector: 'mv-un-datos-tab',
+  imports: [Field, Fluid, FormsModule, InputNumber, InputText, MultiSelect, Select],
+  templateUrl: './datos-tab.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DatosTab {
+  protected readonly store = inject(UnFormStore);
+  protected readonly catalogos = inject(UnCatalogos);
+
+  protected readonly estados = opcionesDe(ESTADOS_UNIDAD);
+  protected readonly niveles = opcionesDe(NIVELES_EDUCATIVOS);
+  protected readonly jornadas = opcionesDe(JORNADAS_ESCOLARES);
+
+  /** With the stored city, which the catalogue may write in another way or no longer have. */
+  protected readonly ciudadesUn = computed(() => {
+    const ciudades = this.catalogos.ciudades.items();
+    const label = this.store.un()?.ciudad_centro_trabajo;
+    return !label || ciudades.some((ciudad) => ciudad.label === label) ? ciudades : [{ _id: '', label }, ...ciudades];
+  });
+
+  protected ayudaCodigo(): string {
+    const placa = placaIntendencia(this.store.form().codigo || 'UN-000', 1);
+    return `Identifica la unidad y encabeza la placa de su intendencia (${placa}). Lo pone el sistema; cámbialo solo si tienes tu propio código, y no lo repitas en otra unidad.`;
+  }
+
+  /** The city where the site works follows its seat until somebody picks another one. */
+  protected onCiudadAdminChange(id: string | null): void {
+    const form = this.store.form();
+    const [before, after] = [this.catalogos.ciudadLabel(form.ciudad_id), this.catalogos.ciudadLabel(id)];
+    const works = form.ciudad_centro_trabajo.trim();
+    form.ciudad_id = id;
+    if (!works || works === before) form.ciudad_centro_trabajo = after;
+  }
+}

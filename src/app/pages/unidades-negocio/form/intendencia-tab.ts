@@ -1,0 +1,53 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { todayIsoDay } from '@core/days/days';
+import { opcionesDe } from '@core/names/words';
+import { EmployeeSelect } from '@shared/controls/employee-select';
+import { DayField } from '@shared/fields/day-field';
+import { Field } from '@shared/fields/field';
+import { RowAction } from '@shared/page/row-action';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { Button } from 'primeng/button';
+import { Fluid } from 'primeng/fluid';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { UnIntendenciaAnotaciones } from '../un-intendencia-anotaciones';
+import { CONDICIONES, ElementoIntendencia, placaIntendencia } from '../unidad-negocio';
+import { UnCatalogos } from './un-catalogos';
+import { UnFormStore } from './un-form-store';
+
+/** The items that were handed over to a site, one card each. */
+@Component({
+  selector: 'mv-un-intendencia-tab',
+  imports: [Button, DayField, EmployeeSelect, FechaPipe, Field, Fluid, FormsModule, InputText, RowAction, Select, UnIntendenciaAnotaciones],
+  templateUrl: './intendencia-tab.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class IntendenciaTab {
+  protected readonly store = inject(UnFormStore);
+  protected readonly catalogos = inject(UnCatalogos);
+  protected readonly condiciones = opcionesDe(CONDICIONES);
+  protected readonly today = todayIsoDay();
+  /** The one item whose notes are shown. */
+  protected readonly abierto = signal<unknown>(null);
+  /** A note gives an item a new record: it stays the same card. */
+  protected readonly claveDe = (item: ElementoIntendencia): unknown => item._id ?? item;
+
+  protected placaDe({ consecutivo }: ElementoIntendencia): string {
+    return placaIntendencia(this.store.form().codigo || this.store.un()?.codigo, consecutivo);
+  }
+
+  protected onTipo(item: ElementoIntendencia, id: string | null): void {
+    item.tipo_id = id;
+    item.nombre = this.catalogos.elementos.items().find(({ _id }) => _id === id)?.nombre ?? '';
+  }
+
+  protected addIntendencia(): void {
+    const item: ElementoIntendencia = { tipo_id: null, nombre: '', estado: 'bueno', activo_fijo: '', observaciones: [] };
+    this.store.form.update((form) => ({ ...form, intendencia: [...form.intendencia, item] }));
+  }
+
+  protected removeIntendencia(item: ElementoIntendencia): void {
+    this.store.form.update((form) => ({ ...form, intendencia: form.intendencia.filter((other) => other !== item) }));
+  }
+}

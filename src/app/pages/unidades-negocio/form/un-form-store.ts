@@ -1,0 +1,149 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import type { ItemAnswer } from '@core/api/api-service';
+import { refusalText } from '@core/api/refusals';
+import { UploadBatch } from '@core/files/upload-batch';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { same, saveWhole } from '@core/forms/save-whole';
+import { Messages } from '@core/messages/messages';
+import { firstValueFrom, map, Observable, of, tap } from 'rxjs';
+import { conDerivados, contactosLlenos, CuerpoUn, cuerpoDe, formDe, MEZCLA_UN, nuevaUn, sinEntrega, UnForm } from '../cuerpo-un';
+import { UnService } from '../un-service';
+import type { ElementoIntendencia, UnidadNegocio } from '../unidad-negocio';
+import type { UnFormTab } from './tabs';
+
+const INVALIDOS = 'Hay campos inválidos. Revisa los datos.';
+
+/** What the tabs of a site's form edit together, and its save. */
+@Injectable()
+export class UnFormStore {
+  private readonly units = inject(UnService);
+  private readonly messages = inject(Messages);
+
+  readonly openings = new Openings();
+  readonly saving = operation(this.openings);
+  /** The tabs' uploads: a save waits for them. */
+  readonly uploads: UploadBatch[] = [];
+
+  /** Fields write straight into it; whatever else changes it puts a new one in its place. */
+  readonly form = signal<UnForm>(nuevaUn());
+  readonly activeTab = signal<UnFormTab>('datos');
+  /** The stored site, or nothing for a new one. */
+  readonly un = signal<UnidadNegocio | null>(null);
+  readonly unId = computed(() => this.un()?._id ?? null);
+
+  /** The body as the form was filled: what differs from it was changed here. */
+  private snapshot: CuerpoUn | null = null;
+
+  /* Set by the dialog. */
+  saved: (un: UnidadNegocio) => void = () => undefined;
+  close: () => void = () => undefined;
+
+  open(un: UnidadNegocio | null): void {
+    this.openings.next();
+    this.uploads.length = 0;
+    this.fill(un);
+  }
+
+  /** After the form's rows were changed in place. */
+  touch(): void {
+    this.form.update((form) => ({ ...form }));
+  }
+
+  /** A note is stored at once: it is no change that still has to be saved. */
+  noted({ _id, observaciones = [] }: ElementoIntendencia): void {
+    const withNote = <Un extends Pick<CuerpoUn, 'intendencia'>>(un: Un): Un => ({
+      ...un,
+      intendencia: un.intendencia.map((one) => (one._id === _id ? { ...one, observaciones } : one)),
+    });
+    this.form.update(withNote);
+    this.snapshot &&= withNote(this.snapshot);
+  }
+
+  submit(): void {
+    if (!this.isReady()) return;
+    const before = this.snapshot;
+    const save = async (): Promise<ItemAnswer<UnidadNegocio> | null> => {
+      await Promise.all(this.uploads.map((batch) => batch.settled()));
+      const after = cuerpoDe(this.form());
+      const id = this.unId();
+      if (!id || !before) return firstValueFrom(this.units.create(after));
+      return same(before, after) ? null : firstValueFrom(this.update(id, before, after));
+    };
+    this.saving.run(save, {
+      done: (answer) => {
+        if (answer) this.onSaved(answer);
+        else this.messages.info('Sin cambios', 'No hay nada nuevo para guardar.');
+      },
+      failed: (error) => {
+        const other = 'No fue posible guardar la UN.';
+        this.messages.error('Error', refusalText({ codes: { validation_error: INVALIDOS }, other }, error));
+      },
+    });
+  }
+
+  private fill(un: UnidadNegocio | null): void {
+    this.un.set(un);
+    this.form.set(un ? formDe(un) : nuevaUn());
+    this.snapshot = un && cuerpoDe(this.form());
+    this.activeTab.set('datos');
+  }
+
+  /** Says what is missing, and shows where. Rows that stayed blank are dropped. */
+  private isReady(): boolean {
+    const stop = (tab: UnFormTab, summary: string, detail: string): false => {
+      this.activeTab.set(tab);
+      this.messages.warn(summary, detail);
+      return false;
+    };
+    if (this.form().nombre.trim().length < 2) return stop('datos', 'Falta el nombre', 'El nombre de la UN es obligatorio.');
+
+    this.form.update((form) => ({ ...form, cuadrante_policia: contactosLlenos(form.cuadrante_policia) }));
+    const waiting = sinEntrega(this.form()).length;
+    if (waiting) {
+      const detail =
+        waiting === 1
+          ? 'Dinos quién entregó el elemento nuevo y en qué fecha.'
+          : `Dinos quién entregó los ${waiting} elementos nuevos y en qué fecha.`;
+      return stop('intendencia', 'Falta quién entregó', detail);
+    }
+    this.form.update((form) => ({ ...form, intendencia: form.intendencia.filter(({ tipo_id }) => tipo_id) }));
+
+    const { gps_coordenadas } = this.form();
+    const asked = !this.snapshot || !same(this.snapshot.gps_coordenadas, gps_coordenadas);
+    if (asked && gps_coordenadas !== null && (gps_coordenadas?.length ?? 0) < 3) {
+      const detail = 'Dibuja al menos 3 puntos en el mapa o elimina la geocerca antes de guardar.';
+      return stop('geocerca', 'Geocerca incompleta', detail);
+    }
+    return true;
+  }
+
+  /** Somebody else may have saved meanwhile: what was changed here goes over the stored site, and only that is sent. */
+  private update(id: string, before: CuerpoUn, after: CuerpoUn): Observable<ItemAnswer<UnidadNegocio>> {
+    let stored: ItemAnswer<UnidadNegocio>;
+    return saveWhole({
+      ...MEZCLA_UN,
+      read: () =>
+        this.units.get(id).pipe(
+          tap((answer) => (stored = answer)),
+          map(({ item }) => cuerpoDe(formDe(item))),
+        ),
+      before,
+      after,
+      write: (merged) => {
+        const kept = cuerpoDe(formDe(stored.item));
+        const changes = Object.entries(conDerivados(merged)).filter(([field, value]) => !same(kept[field as keyof CuerpoUn], value));
+        return changes.length ? this.units.update(id, Object.fromEntries(changes)) : of(stored);
+      },
+    });
+  }
+
+  private onSaved({ item }: Partial<ItemAnswer<UnidadNegocio>>): void {
+    const isNew = !this.unId();
+    if (item) this.saved(item);
+    this.messages.success('Listo', isNew ? 'UN creada.' : 'Cambios guardados.');
+    if (isNew) this.close();
+    else if (item) this.fill(item);
+    else this.snapshot = cuerpoDe(this.form());
+  }
+}

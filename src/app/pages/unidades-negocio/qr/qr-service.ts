@@ -1,0 +1,18 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { Observable } from 'rxjs';
+import type { CodigoQr, ResultadoDecodificacionQr } from './codigo-qr';
+
+/** The one client of the codes that guards scan. What is in a code only the backend reads. */
+@Injectable({ providedIn: 'root' })
+export class QrService {
+  private readonly api = inject(ApiService);
+
+  list = (query: Query = {}): Observable<ListAnswer<CodigoQr>> => this.api.list('/qr', query);
+  get = (id: string): Observable<ItemAnswer<CodigoQr>> => this.api.get(apiPath`/qr/${id}`);
+  generate = (body: { un_id: string; tipo: 'un' | 'punto'; nombre_ronda?: string }): Observable<ItemAnswer<CodigoQr>> =>
+    this.api.post('/qr/generate', body);
+  decode = (cipher_text: string): Observable<ResultadoDecodificacionQr> => this.api.post('/qr/decode', { cipher_text });
+  disable = (id: string): Observable<unknown> => this.api.post(apiPath`/qr/${id}/disable`, {});
+}
