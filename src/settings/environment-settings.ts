@@ -35,7 +35,7 @@ export interface OutsideServices {
   geocoding: string;
   /** Coordinates to address. */
   reverseGeocoding: string;
-  /** Opens a place in the public map search. */
+  /** The public map search; `?q=` with latitude and longitude opens a place. */
   mapSearch: string;
   /** Opens a chat with a phone number. */
   chatLinks: string;

@@ -21,6 +21,6 @@ export const outsideServices: OutsideServices = {
   mapImages: `${here}/mapas`,
   geocoding: `${here}/mapas/geocode`,
   reverseGeocoding: `${here}/mapas/reverse`,
-  mapSearch: 'https://www.google.com/maps/search/',
+  mapSearch: 'https://www.google.com/maps',
   chatLinks: 'https://wa.me/',
 };

@@ -22,6 +22,6 @@ export const outsideServices: OutsideServices = {
   mapImages: 'https://api.mapbox.com',
   geocoding: 'https://api.mapbox.com/geocoding/v5/mapbox.places',
   reverseGeocoding: 'https://nominatim.openstreetmap.org/reverse',
-  mapSearch: 'https://www.google.com/maps/search/',
+  mapSearch: 'https://www.google.com/maps',
   chatLinks: 'https://wa.me/',
 };

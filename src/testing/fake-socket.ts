@@ -1,4 +1,4 @@
-type Handler = () => void;
+type Handler = (data?: never) => void;
 
 /** The live connection without a server, in place of `SocketService`: the test says what arrives. */
 export class FakeSocket {
@@ -17,7 +17,7 @@ export class FakeSocket {
     this.handlers.get(event)?.delete(handler);
   }
 
-  tell(event: string): void {
-    this.handlers.get(event)?.forEach((handler) => handler());
+  tell(event: string, data?: unknown): void {
+    this.handlers.get(event)?.forEach((handler) => handler(data as never));
   }
 }

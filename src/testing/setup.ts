@@ -18,6 +18,7 @@ if (navigator.userAgent.includes('jsdom')) {
   Element.prototype.scrollTo = nothing;
   Element.prototype.scrollIntoView = nothing;
   HTMLCanvasElement.prototype.getContext = (() => null) as never;
+  Object.assign(HTMLMediaElement.prototype, { load: nothing, pause: nothing });
   Object.assign(HTMLDialogElement.prototype, {
     showModal(this: HTMLDialogElement) {
       this.open = true;

@@ -14,7 +14,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
 import { PushService } from '@core/push/push-service';
-import { SosBroadcast } from '@shared/sos/sos-broadcast';
+import { SosBroadcast } from '@pages/sos/sos-broadcast';
 import { Toast } from 'primeng/toast';
 import { filter, fromEvent, map, merge, Subscription } from 'rxjs';
 import { AppSidebar } from './app-sidebar';

@@ -1,7 +1,8 @@
-import { Ref } from '@core/names/references';
+import { capitalizePersonName } from '@core/names/capitalize';
+import { fullNameOf, recordOf, Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
 import type { Empleado } from '@pages/empleados/empleado';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import type { AdministradorExterno, ContactoCuadrante, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 export type EstadoSos = 'abierta' | 'atendiendo' | 'cerrada';
 
@@ -29,7 +30,7 @@ export interface SosMensaje {
   from_rol?: string | null;
 }
 
-type Persona = Ref<Partial<Pick<Empleado, '_id' | 'nombres' | 'apellidos' | 'cedula'>>>;
+export type Persona = Ref<Partial<Pick<Empleado, '_id' | 'nombres' | 'apellidos' | 'cedula'>>>;
 
 /** Somebody needs help now. Raised in the mobile applications, attended and closed here. */
 export interface AlertaSos {
@@ -82,3 +83,61 @@ const TIPOS_EMERGENCIA: Readonly<Record<string, string>> = {
 /** The kind of emergency in words; one that isn't listed shows as it came. */
 export const emergenciaLabel = (tipo: string): string =>
   (Object.hasOwn(TIPOS_EMERGENCIA, tipo) ? TIPOS_EMERGENCIA[tipo] : undefined) ?? tipo;
+
+/** Nobody has it in charge yet. */
+export const estaAbierta = ({ estado }: Pick<AlertaSos, 'estado'>): boolean => !estado || estado === 'abierta';
+
+/** The application that the alert came from. */
+export const canalDe = ({ canal_origen }: Pick<AlertaSos, 'canal_origen'>): string => (canal_origen === 'domus' ? 'Domus' : 'Velaris');
+
+/** Who took an alert in charge or closed it; nothing when only an identifier came. */
+export function actorName(persona: Persona): string {
+  return capitalizePersonName(fullNameOf(persona, '')) || (recordOf(persona)?.cedula ?? '');
+}
+
+/** What an operator needs of an alert at a glance; what is missing is an empty text. */
+export interface DatosAlerta {
+  emisor: { nombre: string; cedula: string; cargo: string; telefono: string };
+  lugar: { nombre: string; direccion: string; telefono: string };
+  tipo: string;
+  administrador: Required<{ [Field in keyof AdministradorExterno]: string }> | null;
+  cuadrante: { descripcion: string; nombre_oficial: string; telefono: string }[];
+}
+
+export function datosDe(alerta: AlertaSos): DatosAlerta {
+  const persona = recordOf(alerta.origen_employee_id);
+  const unidad = recordOf(alerta.un_id);
+  const empresa = recordOf(alerta.company_id);
+  const { tipo_label, tipo_emergencia, device_info } = alerta;
+  return {
+    emisor: {
+      nombre: capitalizePersonName(fullNameOf(persona, '')),
+      cedula: persona?.cedula ?? '',
+      cargo: capitalizePersonName(recordOf(persona?.cargo_id)?.nombre || persona?.cargo_texto || persona?.cargo),
+      telefono: persona?.telefono || persona?.celular || '',
+    },
+    lugar: {
+      nombre: capitalizePersonName(unidad?.nombre || empresa?.nombre),
+      direccion: unidad?.direccion || empresa?.direccion || '',
+      telefono: unidad?.telefono || empresa?.telefono || '',
+    },
+    tipo: tipo_label || device_info?.tipo_label || emergenciaLabel(tipo_emergencia || device_info?.tipo_emergencia || ''),
+    administrador: administradorDe(unidad?.administrador_externo),
+    cuadrante: cuadranteDe(unidad?.cuadrante_policia),
+  };
+}
+
+function administradorDe(administrador: AdministradorExterno | null | undefined): DatosAlerta['administrador'] {
+  const { nombre, email, telefono } = administrador ?? {};
+  if (!nombre && !email && !telefono) return null;
+  return { nombre: capitalizePersonName(nombre), email: email ?? '', telefono: telefono ?? '' };
+}
+
+const cuadranteDe = (contactos: ContactoCuadrante[] | null | undefined): DatosAlerta['cuadrante'] =>
+  (Array.isArray(contactos) ? contactos : [])
+    .map(({ descripcion, nombre_oficial, telefono }) => ({
+      descripcion: capitalizePersonName(descripcion),
+      nombre_oficial: capitalizePersonName(nombre_oficial),
+      telefono: telefono ?? '',
+    }))
+    .filter(({ descripcion, nombre_oficial, telefono }) => descripcion || nombre_oficial || telefono);

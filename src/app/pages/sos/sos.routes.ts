@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const SOS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const SOS_ROUTES: Routes = [{ path: '', loadComponent: () => import('./sos-list-page').then((m) => m.SosListPage) }];

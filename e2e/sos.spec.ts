@@ -1,0 +1,62 @@
+import { Page } from '@playwright/test';
+import { expect, test } from './console';
+
+test.use({
+  launchOptions: async ({ launchOptions }, use) => {
+    await use({ ...launchOptions, args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] });
+  },
+});
+
+// An open alert lies over every page of the tests that follow.
+test.afterEach(({ backend }) => backend.reset());
+
+const panel = (page: Page) => page.getByRole('dialog', { name: /^Alerta SOS/ });
+/** The × of the dialog has the same name as the button that ends the alert. */
+const actionButton = (page: Page, action: 'Atender' | 'Cerrar') =>
+  panel(page).locator('footer').getByRole('button', { name: action }).first();
+const justify = async (page: Page, action: 'Atender' | 'Cerrar', confirm: string): Promise<void> => {
+  await actionButton(page, action).click();
+  await page.getByLabel('Justificación obligatoria').fill('Se llamó al emisor y va una patrulla.');
+  await page.getByRole('button', { name: confirm }).click();
+};
+
+test('an SOS comes over a form: it rings, is attended, answered, reported and closed, and the form is as it was', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/empleados');
+  await page.getByRole('button', { name: 'Nuevo empleado' }).click();
+  const field = page.getByLabel('Nombres');
+  await field.fill('Ana Lucía');
+  await backend.act('sos', { tipo: 'medica', foto: true });
+
+  // Whoever is typing neither answers nor silences it by mistake.
+  await expect(panel(page)).toContainText('Emergencia médica');
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Escape');
+  await expect(panel(page)).toContainText('Alarma sonando');
+
+  await justify(page, 'Atender', 'Confirmar atención');
+  await expect(panel(page)).toContainText('ATENDIENDO');
+  await expect(panel(page)).not.toContainText('Alarma sonando');
+
+  await page.getByLabel('Mensaje', { exact: true }).fill('Ya vamos');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('log')).toContainText('Ya vamos');
+  await backend.act('sos-mensaje', { texto: 'Gracias' });
+  await expect(page.getByRole('log')).toContainText('Emisor');
+  await page.getByRole('button', { name: 'Grabar nota de voz' }).click();
+  await expect(panel(page)).toContainText(/Grabando\s*0:0[2-9]/);
+  await page.getByRole('button', { name: 'Detener y enviar audio' }).click();
+  await expect(page.getByRole('log').locator('audio')).toHaveCount(1);
+
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Descargar imagen' }).click();
+  expect((await download).suggestedFilename()).toMatch(/^SOS_\w+\.png$/);
+
+  await justify(page, 'Cerrar', 'Confirmar cierre');
+  await expect(panel(page)).toHaveCount(0);
+  await expect(field).toHaveValue('Ana Lucía');
+  await expect(field).toBeFocused();
+});

@@ -1,0 +1,126 @@
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { apiPath } from '@core/api/api-path';
+import { ApiService } from '@core/api/api-service';
+import { cleanErrorText, errorStatus, extractErrorDetail } from '@core/api/http-errors';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { AuthService } from '@core/session/auth-service';
+import { TopDialog } from '@shared/page/top-dialog';
+import { Button } from 'primeng/button';
+import { Textarea } from 'primeng/textarea';
+import { SosQueue } from '../sos-queue';
+
+export type Accion = 'atender' | 'cerrar';
+
+const SHORTEST = 10;
+const LONGEST = 500;
+
+const TEXTOS = {
+  atender: {
+    header: 'Gestionar alerta SOS',
+    before: 'Suministre la información de la acción que realiza. Al confirmar se cerrará esta ventana, pero',
+    bold: 'la alerta seguirá activa',
+    after: 'y podrá reabrirla cuando lo necesite desde el listado de Alertas SOS.',
+    hint: 'Acción realizada: contactaste al emisor, despachaste recurso, verificaste estado, etc.',
+    confirm: 'Confirmar atención',
+  },
+  cerrar: {
+    header: 'Cerrar alerta SOS',
+    before: 'Indique el resultado del cierre de esta alerta. Una vez confirmada, la alerta quedará marcada como',
+    bold: 'cerrada',
+    after: 'y dejará de aparecer entre las pendientes.',
+    hint: 'Resultado del cierre: atendida correctamente, falsa alarma, reasignada, etc.',
+    confirm: 'Confirmar cierre',
+  },
+} as const satisfies Record<Accion, Record<string, string>>;
+
+/** Why an alert is taken in charge, or how it ended. Only its own buttons close it. */
+@Component({
+  selector: 'mv-justificacion-dialog',
+  imports: [Button, FormsModule, Textarea, TopDialog],
+  template: `
+    <mv-top-dialog width="min(92vw, 860px)" focus="textarea" [header]="textos().header" [closable]="false">
+      <div class="overflow-y-auto px-6">
+        <label for="justificacion" class="field-label">Justificación obligatoria</label>
+        <p class="mb-3 text-sm text-surface-600 dark:text-surface-300">
+          {{ textos().before }} <b>{{ textos().bold }}</b> {{ textos().after }}
+        </p>
+        <textarea
+          pTextarea
+          id="justificacion"
+          rows="6"
+          class="w-full"
+          aria-describedby="justificacion-largo"
+          [placeholder]="textos().hint"
+          [(ngModel)]="text"
+        ></textarea>
+        <p id="justificacion-largo" class="field-help tabular" [class.text-red-600]="text().length > LONGEST">
+          Mínimo 10 caracteres · {{ text().length }}/500
+        </p>
+      </div>
+      <footer class="flex flex-wrap justify-end gap-2 px-6 py-4">
+        <p-button label="Cancelar" severity="secondary" [text]="true" (onClick)="leave()" />
+        <p-button
+          icon="pi pi-check"
+          [label]="textos().confirm"
+          [severity]="accion() === 'cerrar' ? 'danger' : 'primary'"
+          [loading]="saving()"
+          [disabled]="!ready()"
+          (onClick)="submit()"
+        />
+      </footer>
+    </mv-top-dialog>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class JustificacionDialog {
+  /** The alert for which it was opened. */
+  readonly id = input.required<string>();
+  readonly accion = input.required<Accion>();
+  readonly closed = output();
+
+  private readonly api = inject(ApiService);
+  private readonly messages = inject(Messages);
+  private readonly queue = inject(SosQueue);
+  private readonly sending = operation();
+
+  protected readonly LONGEST = LONGEST;
+  protected readonly text = signal('');
+  protected readonly textos = computed(() => TEXTOS[this.accion()]);
+  protected readonly ready = computed(() => this.text().trim().length >= SHORTEST && this.text().length <= LONGEST);
+  protected readonly saving = this.sending.busy;
+  private gone = false;
+
+  constructor() {
+    const auth = inject(AuthService);
+    inject(DestroyRef).onDestroy(() => {
+      // The event of one's own action may be here before its answer.
+      const overtaken = !this.gone && !this.saving() && auth.isAuthenticated();
+      this.gone = true;
+      if (overtaken) this.messages.warn('La alerta ya se cerró', 'Terminó mientras escribías: tu justificación no se envió.');
+    });
+  }
+
+  protected leave(): void {
+    if (this.gone) return;
+    this.gone = true;
+    this.closed.emit();
+  }
+
+  protected submit(): void {
+    if (!this.ready()) return;
+    const [id, accion] = [this.id(), this.accion()];
+    // The alert itself changes by the event that every console gets.
+    this.sending.run(this.api.post(apiPath`/sos/${id}/${accion}`, { notas: this.text().trim() }), {
+      done: () => {
+        this.leave();
+      },
+      failed: (error) => {
+        this.messages.error('Error', cleanErrorText(extractErrorDetail(error)) || `No fue posible ${accion} la alerta.`);
+        // Somebody else was faster, and the event that would say so may have been missed.
+        if (errorStatus(error) === 409) this.queue.readAnew(id);
+      },
+    });
+  }
+}

@@ -1,0 +1,29 @@
+import { computed, inject, Injectable } from '@angular/core';
+import { ApiService, ListAnswer } from '@core/api/api-service';
+import { latest } from '@core/lists/latest';
+import { reloadOn } from '@core/live/reload-on';
+import { AuthService } from '@core/session/auth-service';
+import { AlertaSos } from './alerta-sos';
+
+/** The alerts that the person in session has taken in charge and not closed yet. */
+@Injectable({ providedIn: 'root' })
+export class SosPendingService {
+  private readonly api = inject(ApiService);
+  private readonly auth = inject(AuthService);
+
+  /** Who may attend alerts; nobody else has any in charge. */
+  private readonly operator = computed(() => (this.auth.hasPermission('sos.update') ? this.auth.user()?.id : undefined));
+  private readonly loaded = latest({
+    of: () => this.operator(),
+    load: (id) => this.api.list<Partial<ListAnswer<AlertaSos>>>('/sos', { estado: 'atendiendo', atendida_por_employee_id: id, limit: 50 }),
+  });
+
+  readonly list = computed(() => this.loaded.value()?.items ?? []);
+  readonly count = computed(() => this.list().length);
+  /** After a failure the list stays as it was. */
+  readonly refresh = this.loaded.reload;
+
+  constructor() {
+    reloadOn(['sos:new', 'sos:closed'], this.refresh, { after: 250 });
+  }
+}

@@ -1,0 +1,256 @@
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ListAnswer } from '@core/api/api-service';
+import { errorStatus } from '@core/api/http-errors';
+import { pollWhileShown } from '@core/live/poll-while-shown';
+import { SocketService } from '@core/live/socket-service';
+import { Messages } from '@core/messages/messages';
+import { fullNameOf, recordOf } from '@core/names/references';
+import { defer, map, Observable, retry, throwError, timeout, timer } from 'rxjs';
+import { AlertaSos, estaAbierta, Persona, PosicionSos, SosMensaje } from './alerta-sos';
+import { Siren } from './siren';
+
+/** Somebody took an alert in charge ("atendida"), closed it, or took it back. */
+export interface SosCerrada {
+  sos_id: string;
+  accion?: string | null;
+  por?: Persona;
+  closed_by_self?: boolean;
+}
+
+const GAP_MS = 3000;
+const PATIENCE_MS = 15_000;
+
+/** The echo of a message may come twice. */
+const withMessage = (alerta: AlertaSos, mensaje: SosMensaje): AlertaSos => {
+  const mensajes = alerta.mensajes ?? [];
+  const known = !!mensaje._id && mensajes.some(({ _id }) => _id === mensaje._id);
+  return known ? alerta : { ...alerta, mensajes: [...mensajes, mensaje] };
+};
+
+const timeOf = ({ fecha, created_at }: AlertaSos): number => Date.parse(fecha || created_at || '') || 0;
+
+/**
+ * The alerts that wait for an operator, the first one in front. Events, answers and the operator change them; no
+ * answer undoes an event that came after its request had left.
+ */
+@Injectable()
+export class SosQueue {
+  private readonly api = inject(ApiService);
+  private readonly messages = inject(Messages);
+  private readonly socket = inject(SocketService);
+  private readonly siren = inject(Siren);
+  private readonly destroyRef = inject(DestroyRef);
+
+  private readonly alerts = signal<readonly AlertaSos[]>([]);
+  readonly current = computed(() => this.alerts().at(0) ?? null);
+  /** Somebody still has to take one in charge. */
+  readonly waiting = computed(() => this.alerts().some(estaAbierta));
+  /** What was being written to the sender of each alert. */
+  readonly drafts = new Map<string, string>();
+
+  /** Counts the events. */
+  private moment = 0;
+  /** The last event of each alert, and the last that took it in charge or ended it. */
+  private readonly touched = new Map<string, number>();
+  private readonly settled = new Map<string, number>();
+
+  private lastRead = 0;
+  private next: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    const handlers = {
+      'sos:new': (alerta: AlertaSos) => {
+        this.enqueue(alerta);
+        this.siren.ring();
+      },
+      'sos:closed': (closed: SosCerrada) => {
+        this.onClosed(closed);
+      },
+      'sos:message': ({ sos_id, mensaje }: { sos_id: string; mensaje: SosMensaje }) => {
+        this.touch(sos_id);
+        this.change(sos_id, (alerta) => withMessage(alerta, mensaje));
+      },
+      'sos:gps': ({ sos_id, gps }: { sos_id?: string; gps?: PosicionSos }) => {
+        if (!sos_id || !gps) return;
+        this.touch(sos_id);
+        this.change(sos_id, (alerta) => ({ ...alerta, gps, gps_historico: [...(alerta.gps_historico ?? []), gps] }));
+      },
+      // Whatever happened without a connection was missed.
+      connect: () => {
+        this.readOpen();
+        for (const { _id } of this.alerts()) this.readAnew(_id);
+      },
+    };
+    this.socket.connect();
+    for (const [event, handler] of Object.entries(handlers)) this.socket.on(event, handler);
+    this.destroyRef.onDestroy(() => {
+      clearTimeout(this.next);
+      for (const [event, handler] of Object.entries(handlers)) this.socket.off(event, handler);
+    });
+    this.readOpen();
+    // A network that lets no live connection through hides no emergency.
+    pollWhileShown(
+      15,
+      () => {
+        this.readOpen();
+      },
+      () => !this.socket.connect().connected,
+    );
+  }
+
+  has(id: string): boolean {
+    return this.alerts().some(({ _id }) => _id === id);
+  }
+
+  /** Shows an alert at somebody's wish, behind those that wait already. That needs no siren. */
+  open(id: string): void {
+    if (!id || this.has(id)) return;
+    const left = this.moment;
+    this.read(id).subscribe({
+      next: (alerta) => {
+        if (!alerta?._id) return;
+        if (this.happened(this.touched, id, left)) this.open(id);
+        else this.enqueue(alerta);
+      },
+      error: () => {
+        this.messages.error('No pudimos cargar la alerta', 'Verifica tu conexión e intenta de nuevo.');
+      },
+    });
+  }
+
+  /** The operator puts the front alert away; it can be opened again. */
+  putAway(): void {
+    this.alerts.update((alerts) => alerts.slice(1));
+    this.hush();
+  }
+
+  /** Asks until there is an answer that no event has overtaken: a closed alert must not stand over every screen. */
+  readAnew(id: string): void {
+    let left = this.moment;
+    const answer = defer(() => {
+      left = this.moment;
+      return this.read(id);
+    });
+    answer.pipe(retry({ delay: (error) => (errorStatus(error) === 404 ? throwError(() => error as Error) : timer(GAP_MS)) })).subscribe({
+      next: (alerta) => {
+        if (!this.has(id) || !alerta?._id) return;
+        if (this.happened(this.touched, id, left)) this.readAnew(id);
+        else this.take(alerta);
+      },
+      // There is no such alert any more.
+      error: () => {
+        this.remove(id);
+      },
+    });
+  }
+
+  /** All open alerts, at most every 3 s, and until there is an answer. */
+  private readOpen(): void {
+    clearTimeout(this.next);
+    const again = (wait: number): void => {
+      this.next = setTimeout(() => {
+        this.readOpen();
+      }, wait);
+    };
+    const wait = this.lastRead + GAP_MS - Date.now();
+    if (wait > 0) {
+      again(wait);
+      return;
+    }
+    this.lastRead = Date.now();
+    const left = this.moment;
+    this.api
+      .list<Partial<ListAnswer<AlertaSos>>>('/sos', { estado: 'abierta', limit: 50 })
+      .pipe(timeout(PATIENCE_MS), takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: ({ items = [] }) => {
+          this.takeOpen(items, left);
+        },
+        error: () => {
+          // A new connection needn't wait.
+          this.lastRead = 0;
+          clearTimeout(this.next);
+          again(GAP_MS);
+        },
+      });
+  }
+
+  private takeOpen(items: readonly AlertaSos[], left: number): void {
+    const missed = items.filter(({ _id }) => !this.has(_id) && !this.happened(this.settled, _id, left));
+    if (!missed.length) return;
+    for (const alerta of missed.toSorted((a, b) => timeOf(a) - timeOf(b))) {
+      this.enqueue(alerta);
+      if (this.happened(this.touched, alerta._id, left)) this.readAnew(alerta._id);
+    }
+    this.siren.ring();
+    const summary = missed.length === 1 ? '1 alerta SOS sin atender' : `${missed.length} alertas SOS sin atender`;
+    this.messages.warn(summary, 'Se cargaron alertas que estaban abiertas al reconectarse.', { life: 6000 });
+  }
+
+  /** A queued alert as the backend has it now. What changed meanwhile is told as its event would have told it. */
+  private take(alerta: AlertaSos): void {
+    const before = this.alerts().find(({ _id }) => _id === alerta._id);
+    const { _id: sos_id, estado, closed_by_self } = alerta;
+    if (estado === 'cerrada' && before?.estado !== 'cerrada') {
+      this.onClosed({ sos_id, accion: 'cerrada', por: alerta.cerrada_por_employee_id, closed_by_self });
+      return;
+    }
+    if (estado === 'atendiendo' && before && estaAbierta(before)) {
+      this.onClosed({ sos_id, accion: 'atendida', por: alerta.atendida_por_employee_id });
+    }
+    this.change(sos_id, () => alerta);
+  }
+
+  private onClosed({ sos_id, accion, por, closed_by_self }: SosCerrada): void {
+    const inFront = this.current()?._id === sos_id;
+    this.touch(sos_id);
+    this.settled.set(sos_id, this.moment);
+    const attended = accion === 'atendida';
+    if (attended) {
+      const fecha_atencion = new Date().toISOString();
+      this.change(sos_id, (alerta) => ({ ...alerta, estado: 'atendiendo', atendida_por_employee_id: por, fecha_atencion }));
+    } else {
+      this.remove(sos_id);
+    }
+    if (inFront) {
+      const summary = closed_by_self ? 'Cancelada por el emisor' : attended ? 'SOS Atendida' : 'SOS Cerrada';
+      this.messages.success(summary, `Por ${fullNameOf(por, recordOf(por)?.cedula || 'otro administrador')}`);
+    }
+    this.hush();
+  }
+
+  private enqueue(alerta: AlertaSos): void {
+    if (!this.has(alerta._id)) this.alerts.update((alerts) => [...alerts, alerta]);
+  }
+
+  private change(id: string, change: (alerta: AlertaSos) => AlertaSos): void {
+    this.alerts.update((alerts) => alerts.map((alerta) => (alerta._id === id ? change(alerta) : alerta)));
+  }
+
+  private remove(id: string): void {
+    this.alerts.update((alerts) => alerts.filter(({ _id }) => _id !== id));
+    this.hush();
+  }
+
+  private hush(): void {
+    if (!this.waiting()) this.siren.stop();
+  }
+
+  private touch(id: string): void {
+    this.touched.set(id, ++this.moment);
+  }
+
+  private happened(events: ReadonlyMap<string, number>, id: string, since: number): boolean {
+    return (events.get(id) ?? 0) > since;
+  }
+
+  private read(id: string): Observable<AlertaSos | null> {
+    return this.api.get<{ item?: AlertaSos } | AlertaSos | null>(apiPath`/sos/${id}`).pipe(
+      map((answer) => (answer && 'item' in answer ? (answer.item ?? null) : (answer as AlertaSos | null))),
+      timeout(PATIENCE_MS),
+      takeUntilDestroyed(this.destroyRef),
+    );
+  }
+}
