@@ -17,6 +17,7 @@ import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { MomentField } from '@shared/fields/moment-field';
+import { LinesField } from '@shared/fields/lines-field';
 import { LookupField } from '@shared/fields/lookup-field';
 import { MoneyField } from '@shared/fields/money-field';
 import { MonthField } from '@shared/fields/month-field';
@@ -24,6 +25,7 @@ import { SuggestField } from '@shared/fields/suggest-field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
+import { Textarea } from 'primeng/textarea';
 import { delay, Observable, of, switchMap, throwError } from 'rxjs';
 
 /** Stores nothing, and can't take files with "falla" in their name. */
@@ -47,11 +49,13 @@ const DEPOSITO = {
     FormDialog,
     InputText,
     MomentField,
+    LinesField,
     LookupField,
     MoneyField,
     MonthField,
     ReactiveFormsModule,
     SuggestField,
+    Textarea,
   ],
   templateUrl: './campos-section.html',
   providers: [Uploads, { provide: ApiService, useValue: DEPOSITO }],
@@ -67,6 +71,7 @@ export class CamposSection {
     estatura: new FormControl<number | null>(1.72),
     ingreso: new FormControl<string | null>('2026-03-01T05:00:00.000Z'),
     periodo: new FormControl<string | null>('2026-03'),
+    categorias: new FormControl<string | null>('Hurto|Daño|Riña'),
     vence: new FormControl<string | null>('2026-03-15'),
     inicio: new FormControl<string | null>('2026-03-02T03:30:00.000Z'),
     salida: new FormControl<string | null>('2026-03-02T03:30:00.000Z'),
