@@ -4,8 +4,8 @@ import { filter } from 'rxjs';
 
 export interface Question {
   header: string;
-  /** Plain text; line breaks are kept. */
-  message: string;
+  /** Plain text; line breaks are kept. In parts, what it is about stands out: `['¿Desea borrar ', { bold: nombre }, '?']` */
+  message: string | readonly (string | { readonly bold: string })[];
   accept?: string;
   /** Null: there is nothing to decide, just something to read. */
   reject?: string | null;

@@ -73,7 +73,9 @@ export class MediosSection {
   }
 
   protected async ask(): Promise<void> {
-    this.respuesta.set((await this.questions.ask({ header: '¿Seguro?', message: 'Se pregunta aquí mismo.' })) ? 'Sí' : 'No');
+    this.respuesta.set(
+      (await this.questions.ask({ header: '¿Seguro?', message: ['Se pregunta ', { bold: 'aquí mismo' }, '.'] })) ? 'Sí' : 'No',
+    );
   }
 
   protected async reduce(photo: File | undefined): Promise<void> {

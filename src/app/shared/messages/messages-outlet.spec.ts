@@ -56,6 +56,13 @@ describe('questions', () => {
     });
   });
 
+  it('let what they are about stand out, whatever it is called', async () => {
+    const { questions } = await setup();
+    void questions.ask({ header: 'Borrar la base', message: ['¿Desea borrar ', { bold: '<i>Norte</i> & Sur' }, ' con 3 prospectos?'] });
+    const dialog = await shown('¿Desea borrar <i>Norte</i> & Sur con 3 prospectos?');
+    expect(dialog.querySelector('p .font-semibold')!.textContent).toBe('<i>Norte</i> & Sur');
+  });
+
   it('may ask for a line, which must say something', async () => {
     const { questions } = await setup();
     const answer = questions.askText({ header: 'Anular', message: '¿Por qué?', label: 'Motivo', accept: 'Anular' });

@@ -41,7 +41,11 @@ import { Textarea } from 'primeng/textarea';
         <form id="pregunta" (ngSubmit)="accept()" class="flex gap-4">
           <i [class]="icon()" aria-hidden="true"></i>
           <div class="min-w-0 flex-1">
-            <p class="break-words whitespace-pre-line">{{ question()?.message }}</p>
+            <p class="break-words whitespace-pre-line">
+              @for (part of parts(); track $index) {
+                <span [class.font-semibold]="part.bold">{{ part.text }}</span>
+              }
+            </p>
             @if (field(); as field) {
               <label for="respuesta" class="mt-4 mb-1.5 block text-sm font-medium">{{ field.label }}</label>
               @if (field.multiline) {
@@ -100,6 +104,11 @@ export class QuestionDialog {
   protected readonly question = linkedSignal<PendingQuestion | undefined, PendingQuestion['question'] | undefined>({
     source: this.pending,
     computation: (pending, before) => pending?.question ?? before?.value,
+  });
+  protected readonly parts = computed(() => {
+    const { message = '' } = this.question() ?? {};
+    const parts = typeof message === 'string' ? [message] : message;
+    return parts.map((part) => (typeof part === 'string' ? { text: part, bold: false } : { text: part.bold, bold: true }));
   });
   protected readonly field = computed(() => {
     const question = this.question();
