@@ -1,4 +1,5 @@
 import { Locator, Page } from '@playwright/test';
+import { hindrances } from './accessibility';
 import { expect, test } from './console';
 
 /* HR at work in the files of the first people of the list. */
@@ -73,4 +74,17 @@ test('what was begun for one person ends there, while the next one is shown', as
   await openFile(page, 1);
   await file.getByRole('button', { name: 'Familia' }).click();
   await expect(file.getByText('Salomé del Mar')).toBeVisible();
+});
+
+test('file and form can be read, heard and worked by everybody', async ({ page }) => {
+  await page.goto('/empleados');
+  const file = await openFile(page, 0);
+  await expect(file.getByText('Seguridad social')).toBeVisible();
+  expect(await hindrances(page)).toEqual([]);
+  await page.keyboard.press('Escape');
+
+  await page.getByRole('button', { name: 'Acciones' }).first().click();
+  await page.getByRole('menuitem', { name: 'Editar' }).click();
+  await expect(page.getByLabel('Lugar nacimiento')).toBeVisible();
+  expect(await hindrances(page)).toEqual([]);
 });

@@ -13,6 +13,8 @@ export const SESSION_KEY = 'mv_auth_state_v1';
 /** Document number of who may do everything. */
 export const SUPERADMIN = '1144038217';
 
+type Records = { _id: string }[];
+
 interface Options {
   port?: number;
   env?: Record<string, string>;
@@ -110,16 +112,26 @@ export class DemoBackend implements AsyncDisposable {
     return this.ask('POST', `/demo/actions/${name}`, data);
   }
 
+  /** Id of the first record of a list, such as `/employees`. */
+  async firstOf(list: string): Promise<string> {
+    const { accessToken } = await this.signIn();
+    const answer = await this.ask<Records | { items: Records }>('GET', `/api/v1${list}`, undefined, accessToken);
+    const [first] = Array.isArray(answer) ? answer : answer.items;
+    if (!first) throw new Error(`No records: ${list}`);
+    return first._id;
+  }
+
   /** The company as it was at the start. */
   reset(): Promise<unknown> {
     return this.ask('POST', '/demo/reset', {});
   }
 
-  private async ask<Answer>(method: string, path: string, body?: object): Promise<Answer> {
+  private async ask<Answer>(method: string, path: string, body?: object, token?: string | null): Promise<Answer> {
     const answer = await fetch(this.url + path, {
       method,
       signal: AbortSignal.timeout(30_000),
-      ...(body && { body: JSON.stringify(body), headers: { 'Content-Type': 'application/json' } }),
+      headers: { ...(body && { 'Content-Type': 'application/json' }), ...(token && { Authorization: `Bearer ${token}` }) },
+      body: body && JSON.stringify(body),
     });
     if (!answer.ok) throw new Error(`${method} ${path}: ${answer.status} ${await answer.text()}`);
     return (await answer.json()) as Answer;

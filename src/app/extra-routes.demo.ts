@@ -11,4 +11,5 @@ export const EXTRA_ROUTES: Routes = [
     loadComponent: () => import('./layout/app-layout').then((m) => m.AppLayout),
     children: [{ path: '', loadComponent: () => import('./pages/piezas/oficinas/oficinas-page').then((m) => m.OficinasPage) }],
   },
+  { path: 'piezas/marco-publico', loadComponent: () => import('./pages/piezas/muestras/marco-publico').then((m) => m.MarcoPublico) },
 ];

@@ -53,6 +53,7 @@ const CITIES = [
     <p class="wide tabular relative text-sm text-white/60">© {{ year }} · v{{ version() }}</p>
   `,
   styleUrl: './brand-panel.css',
+  host: { role: 'banner' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BrandPanel {

@@ -17,7 +17,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
           [attr.aria-current]="dot === step() ? 'step' : null"
         >
           @if (dot < step()) {
-            <i class="pi pi-check text-[.65rem]" aria-label="Listo"></i>
+            <i class="pi pi-check text-[.65rem]" role="img" aria-label="Listo"></i>
           } @else {
             {{ dot }}
           }

@@ -32,7 +32,7 @@ const within = (target: EventTarget | null, selector: string): boolean => !!(tar
   template: `
     <button type="button" class="layout-skip" (click)="goToContent()">Ir al contenido</button>
     <div class="layout-container" [class]="containerClass()">
-      <div app-sidebar class="layout-sidebar" (escaped)="leaveStrip()"></div>
+      <nav app-sidebar class="layout-sidebar" aria-label="Menú principal" (escaped)="leaveStrip()"></nav>
       <div class="layout-content-wrapper">
         <header app-topbar class="layout-topbar"></header>
         <main #content class="layout-content" tabindex="-1">

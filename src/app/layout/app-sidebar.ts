@@ -25,7 +25,7 @@ const COLLAPSE_AFTER_MS = 300;
         <i class="pi pi-thumbtack" aria-hidden="true"></i>
       </button>
     </div>
-    <nav #menuContainer class="layout-menu-container" aria-label="Menú principal"><app-menu /></nav>
+    <div #menuContainer class="layout-menu-container"><app-menu /></div>
   `,
   host: {
     tabindex: '-1',

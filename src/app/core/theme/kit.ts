@@ -19,8 +19,11 @@ export class Kit {
       translation: kitTexts,
       overlayAppendTo: 'body',
       theme: { preset: startTheme, options: themeOptions },
-      // The kit leaves a dialog's × without a name.
-      pt: { dialog: { pcCloseButton: { root: { 'aria-label': 'Cerrar' } } } },
+      // The kit leaves a dialog's × and the arrow of a field with suggestions without a name, and its title is no heading.
+      pt: {
+        dialog: { pcCloseButton: { root: { 'aria-label': 'Cerrar' } }, title: { role: 'heading', 'aria-level': '2' } },
+        autoComplete: { dropdown: { 'aria-label': 'Mostrar opciones' } },
+      },
     });
     registerPalabrasFilter(inject(FilterService));
     const document = inject(DOCUMENT);

@@ -32,12 +32,15 @@ const TILES = [
         <p class="tabular mt-1 text-white/75">Resumen de operación en tiempo real · {{ tablero().generated_at | mvDate }}</p>
         <dl class="mt-5 grid grid-cols-2 gap-3 min-[900px]:grid-cols-4">
           @for (tile of tiles; track tile.label) {
-            <div class="flex items-center gap-3 rounded-lg bg-white/10 px-3 py-2.5 sm:px-4 sm:py-3">
-              <i class="pi {{ tile.icon }} {{ tile.colour }} text-lg" aria-hidden="true"></i>
-              <div class="flex min-w-0 flex-col-reverse">
-                <dt class="text-xs text-white/75">{{ tile.label }}</dt>
-                <dd class="tabular text-xl leading-7 font-semibold">{{ tablero().kpis[tile.count] }}</dd>
-              </div>
+            <div class="relative flex flex-col-reverse rounded-lg bg-white/10 py-2.5 pr-3 pl-11 sm:py-3 sm:pl-12">
+              <dt class="text-xs text-white/75">
+                <i
+                  class="pi {{ tile.icon }} {{ tile.colour }} absolute top-1/2 left-3 -translate-y-1/2 text-lg sm:left-4"
+                  aria-hidden="true"
+                ></i>
+                {{ tile.label }}
+              </dt>
+              <dd class="tabular text-xl leading-7 font-semibold">{{ tablero().kpis[tile.count] }}</dd>
             </div>
           }
         </dl>

@@ -1,17 +1,17 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { RouterLink } from '@angular/router';
 import { Estado } from '@core/names/words';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Identity } from '@shared/page/identity';
 import { Placeholder } from '@shared/page/placeholder';
-import { PublicFrame } from '@shared/page/public-frame';
 import { StateTag } from '@shared/page/state-tag';
 import { Button } from 'primeng/button';
 
 /** States, faces of a card without rows, and the frame of the pages that outsiders open. */
 @Component({
   selector: 'mv-caras-section',
-  imports: [Button, EmptyPanel, FailedPanel, Identity, Placeholder, PublicFrame, StateTag],
+  imports: [Button, EmptyPanel, FailedPanel, Identity, Placeholder, RouterLink, StateTag],
   template: `
     <div class="mb-5 flex flex-wrap items-center gap-3">
       @for (estado of estados; track estado.severity) {
@@ -28,14 +28,7 @@ import { Button } from 'primeng/button';
       </div>
       <div class="card"><mv-failed-panel /></div>
     </div>
-    <div class="overflow-hidden rounded-xl border border-dashed border-surface-300 dark:border-surface-700">
-      <mv-public-frame title="Radicar PQRS" help="Cuéntenos qué pasó: le respondemos en 15 días hábiles.">
-        <p band>Vehículo ABC123 · conductor Luis Gil · <a class="underline" href="tel:3155550101">315 555 0101</a></p>
-        <section class="card p-5">Aquí va el formulario.</section>
-        <section class="card p-5">Y aquí lo que sigue.</section>
-        <p under>Sus datos se tratan según la política de la empresa.</p>
-      </mv-public-frame>
-    </div>
+    <a routerLink="/piezas/marco-publico" class="font-medium text-primary hover:underline">Marco de las páginas públicas</a>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

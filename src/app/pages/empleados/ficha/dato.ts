@@ -2,14 +2,15 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
 /** A caption and its value, for sheets that are only read. */
 @Component({
-  selector: 'mv-dato',
+  // A list of such pairs holds nothing but `div`s.
+  selector: 'div[mv-dato]',
   template: `
     <dt class="shrink-0 text-surface-500 dark:text-surface-400">{{ label() }}</dt>
     <dd class="tabular min-w-0 text-right font-medium" [class.capitalize]="caps()">
       @if (value(); as text) {
         {{ text }}
       } @else {
-        <span class="font-normal text-surface-400 italic dark:text-surface-500">{{ none() }}</span>
+        <span class="font-normal text-surface-500 italic dark:text-surface-400">{{ none() }}</span>
       }
     </dd>
   `,

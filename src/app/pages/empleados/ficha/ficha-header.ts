@@ -12,7 +12,7 @@ import { Ficha } from './ficha';
   imports: [Button, StateTag],
   template: `
     @if (ficha.empleado(); as empleado) {
-      <header class="relative flex flex-wrap items-center gap-x-5 gap-y-3 bg-marca px-4 py-4 pr-14 text-white sm:px-6 sm:py-5 sm:pr-16">
+      <div class="relative flex flex-wrap items-center gap-x-5 gap-y-3 bg-marca px-4 py-4 pr-14 text-white sm:px-6 sm:py-5 sm:pr-16">
         <div class="flex min-w-0 flex-1 basis-72 items-start gap-4 sm:items-center sm:gap-5">
           @if (empleado.foto_url) {
             <img [src]="empleado.foto_url" alt="" class="size-14 shrink-0 rounded-2xl object-cover sm:size-[76px]" />
@@ -64,7 +64,7 @@ import { Ficha } from './ficha';
         >
           <i class="pi pi-times" aria-hidden="true"></i>
         </button>
-      </header>
+      </div>
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,0 +1,57 @@
+import { Page } from '@playwright/test';
+import type { AxeResults, NodeResult, RunOptions } from 'axe-core';
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+
+const AXE = readFileSync(createRequire(__filename).resolve('axe-core/axe.min.js'), 'utf8');
+
+declare global {
+  interface Window {
+    axe?: { run: (options: RunOptions) => Promise<AxeResults> };
+  }
+}
+
+/** What axe-core finds, a line each. Colours that the kit's theme gives, such as white on its blue, are left out. */
+async function findings(page: Page, { colours }: { colours: boolean | 'only' }): Promise<string[]> {
+  if (!(await page.evaluate(() => !!window.axe))) await page.evaluate(AXE);
+  return page.evaluate(async (colours) => {
+    const { violations } = await window.axe!.run({
+      resultTypes: ['violations'],
+      preload: false,
+      elementRef: true,
+      ...(colours === 'only'
+        ? { runOnly: ['color-contrast'] }
+        : { rules: { 'color-contrast': { enabled: colours }, 'target-size': { enabled: true } } }),
+    });
+    const accent = getComputedStyle(document.documentElement).getPropertyValue('--p-primary-color');
+    const given = ({ element, any }: NodeResult): boolean =>
+      !!element?.closest('.p-button') || any.some(({ data }) => [data?.fgColor, data?.bgColor].includes(accent));
+    return violations.flatMap(({ id, help, nodes }) =>
+      nodes
+        .filter((node) => id !== 'color-contrast' || !given(node))
+        .map(
+          ({ html, any }) =>
+            `${help} (${id}${any[0]?.data?.contrastRatio ? ` ${any[0].data.contrastRatio} : 1, ${any[0].data.fgColor} on ${any[0].data.bgColor}` : ''}): ${html.slice(0, 160)}`,
+        ),
+    );
+  }, colours);
+}
+
+/**
+ * Looks at the page as it stands, wide and narrow, light and dark: what hinders whoever reads by ear, works by
+ * keyboard or sees little. `expect(await hindrances(page)).toEqual([])`, also with a dialog open.
+ */
+export async function hindrances(page: Page): Promise<string[]> {
+  const size = page.viewportSize()!;
+  const dark = (on: boolean): Promise<unknown> => page.evaluate((on) => document.documentElement.classList.toggle('app-dark', on), on);
+
+  const found = await findings(page, { colours: true });
+  await page.addStyleTag({ content: '* { transition: none !important }' });
+  await dark(true);
+  found.push(...(await findings(page, { colours: 'only' })).map((finding) => `In the dark: ${finding}`));
+  await dark(false);
+  await page.setViewportSize({ width: 390, height: 844 });
+  found.push(...(await findings(page, { colours: false })).map((finding) => `On a phone: ${finding}`));
+  await page.setViewportSize(size);
+  return [...new Set(found)];
+}
