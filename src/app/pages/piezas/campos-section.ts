@@ -10,6 +10,7 @@ import { Uploads } from '@core/files/uploads';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
+import { savePdf } from '@core/pdf/pdf-file';
 import { exportWorkbook } from '@core/spreadsheets/export-workbook';
 import { readWorkbook } from '@core/spreadsheets/workbook';
 import { DayField } from '@shared/fields/day-field';
@@ -105,6 +106,7 @@ export class CamposSection {
   protected readonly guardar = operation(this.openings);
   protected readonly pdf = operation();
   protected readonly excel = operation();
+  protected readonly informe = operation();
 
   protected abrir(): void {
     this.openings.next();
@@ -130,6 +132,17 @@ export class CamposSection {
       switchMap((blob) => (comes ? of(blob) : throwError(() => new Error('sin PDF')))),
     );
     this.pdf.run(pdfInNewTab(file, 'acta.pdf'), {
+      failed: (error) => {
+        this.messages.failure('No se pudo generar el PDF', error);
+      },
+    });
+  }
+
+  /** Long enough to keep a page busy for seconds. */
+  protected exportarPdf(): void {
+    const rows = Array.from({ length: 2000 }, (_, index) => [String(index + 1), `Puesto ${index + 1}`, 'Sin novedad — Ñandú']);
+    const table = { headerRows: 1, widths: [60, 200, '*'], body: [['N.º', 'Puesto', 'Novedad'], ...rows] };
+    this.informe.run(() => savePdf('informe.pdf', { pageOrientation: 'landscape', content: [{ layout: 'lightHorizontalLines', table }] }), {
       failed: (error) => {
         this.messages.failure('No se pudo generar el PDF', error);
       },
