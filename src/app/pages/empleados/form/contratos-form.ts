@@ -9,6 +9,7 @@ import { Questions } from '@core/messages/questions';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { recordOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
+import { unidadesElegibles } from '@pages/unidades-negocio/unidades-elegibles';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { ListFaces } from '@shared/page/list-faces';
@@ -73,12 +74,9 @@ export class ContratosForm {
   protected readonly contratoFormId = computed(() => this.contratoForm()._id);
   protected readonly saving = operation();
 
-  /** Active sites, and those that the contract has although they closed since. */
   protected readonly unidades = computed(() => {
-    const activas = this.catalogos.unidades.items();
     const contrato = this.contratos.all().find(({ _id }) => _id === this.contratoFormId());
-    const propias = contrato ? unidadesDe(contrato).flatMap((unidad) => recordOf(unidad) ?? []) : [];
-    return [...activas, ...propias.filter((propia) => !activas.some(({ _id }) => _id === propia._id))];
+    return unidadesElegibles(this.catalogos.unidades.items(), contrato ? unidadesDe(contrato) : []);
   });
 
   protected readonly contratoCargoLabel = cargoLabel;

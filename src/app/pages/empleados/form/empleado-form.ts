@@ -5,7 +5,7 @@ import type { Empleado } from '../empleado';
 
 /*
  * The form edits the record itself. Fields that it doesn't show travel along, and a new one only needs its
- * place in the record and in a tab.
+ * place in the record, in a tab and, for the backend's refusals, in `validacion.ts`.
  */
 
 /** Parts of the record in which fields stand, so that they have to be there. */
