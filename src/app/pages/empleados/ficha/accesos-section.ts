@@ -21,7 +21,7 @@ import { EmployeeService } from '../employee-service';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
 import { vistaDelRol } from './rol-del-empleado';
-import { SectionCard } from './section-card';
+import { SectionCard } from '@shared/page/section-card';
 
 const APPS: readonly { key: AppEmpleado; icon: string; descripcion: string }[] = [
   { key: 'portal_empleados', icon: 'pi-globe', descripcion: 'Web app para consultar hoja de vida, descargar cartas laborales, ver tips.' },

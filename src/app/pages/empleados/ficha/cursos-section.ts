@@ -19,7 +19,7 @@ import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
 import { QuitarCursoDialog } from './quitar-curso-dialog';
 import { RowButtons } from './row-buttons';
-import { SectionCard } from './section-card';
+import { SectionCard } from '@shared/page/section-card';
 import { subRegistros } from './sub-registros';
 
 /** Enrolments and the studies that are courses, with the archive of those that left the list. */

@@ -26,7 +26,7 @@ import { DotacionItems, filaDe, itemsDe } from './dotacion-items';
 import type { FilaDotacion } from './dotacion-items';
 import { Ficha } from './ficha';
 import { RowButtons } from './row-buttons';
-import { SectionCard } from './section-card';
+import { SectionCard } from '@shared/page/section-card';
 import { SubRegistroDialog } from './sub-registro-dialog';
 import { subRegistros } from './sub-registros';
 

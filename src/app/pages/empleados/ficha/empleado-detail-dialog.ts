@@ -4,6 +4,7 @@ import { fileNameFromUrl } from '@core/files/file-url';
 import { openStored } from '@core/files/stored-file';
 import { Messages } from '@core/messages/messages';
 import { DIALOG } from '@shared/page/dialog';
+import { SectionRail } from '@shared/page/section-rail';
 import { Button } from 'primeng/button';
 import { EmpleadoFormDialog } from '../form/empleado-form-dialog';
 import { AccesosSection } from './accesos-section';
@@ -42,6 +43,7 @@ import { VinculacionesSection } from './vinculaciones-section';
     ReferenciasSection,
     ResumenSection,
     SaludSection,
+    SectionRail,
     VinculacionesSection,
   ],
   templateUrl: './empleado-detail-dialog.html',

@@ -15,7 +15,7 @@ import { estudiosDelEmpleado } from './estudios';
 import { Ficha } from './ficha';
 import { Justificante } from './justificante';
 import { RowButtons } from './row-buttons';
-import { SectionCard } from './section-card';
+import { SectionCard } from '@shared/page/section-card';
 
 /** Schooling and degrees with their proofs. What counts as a course stands with the courses. */
 @Component({

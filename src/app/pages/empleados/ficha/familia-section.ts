@@ -17,12 +17,12 @@ import { GENEROS } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import { ageFromBirth } from '../familiar-empleado';
 import type { FamiliarEmpleado } from '../familiar-empleado';
-import { Dato } from './dato';
+import { Dato } from '@shared/page/dato';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
 import { HijosForm } from './hijos-form';
 import { RowButtons } from './row-buttons';
-import { SectionCard } from './section-card';
+import { SectionCard } from '@shared/page/section-card';
 import { SubRegistroDialog } from './sub-registro-dialog';
 import { subRegistros } from './sub-registros';
 

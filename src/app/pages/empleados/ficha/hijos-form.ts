@@ -16,7 +16,7 @@ import { EmployeeService } from '../employee-service';
 import { parentescoDeHijo } from '../familiar-empleado';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
-import { SectionCard } from './section-card';
+import { SectionCard } from '@shared/page/section-card';
 
 interface Hijo {
   nombre: string;

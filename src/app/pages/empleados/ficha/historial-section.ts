@@ -16,7 +16,7 @@ import { Adjunto } from './adjunto';
 import { Ficha } from './ficha';
 import { HistorialDialog } from './historial-dialog';
 import { ListPager } from './list-pager';
-import { SectionCard } from './section-card';
+import { SectionCard } from '@shared/page/section-card';
 import { readAgainOnVisit } from './sub-registros';
 
 const histPageSize = 10;

@@ -16,7 +16,7 @@ import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
 import type { ObservacionEmpleado } from '../historial-empleado';
 import { Ficha } from './ficha';
-import { SectionCard } from './section-card';
+import { SectionCard } from '@shared/page/section-card';
 import { readAgainOnVisit } from './sub-registros';
 
 /** Notes of the staff for themselves; the employee never sees them. */

@@ -19,7 +19,7 @@ import { ArchivoRegistro } from './archivo-registro';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
 import { RowButtons } from './row-buttons';
-import { SectionCard } from './section-card';
+import { SectionCard } from '@shared/page/section-card';
 import { SubRegistroDialog } from './sub-registro-dialog';
 import { subRegistros } from './sub-registros';
 

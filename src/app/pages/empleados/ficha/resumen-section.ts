@@ -6,7 +6,7 @@ import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { cargoLabel, centroCostoLabel, estadoCivilLabel } from '../empleado';
 import type { Empleado } from '../empleado';
-import { Dato } from './dato';
+import { Dato } from '@shared/page/dato';
 import { Ficha } from './ficha';
 
 /** "Sí · Hipoacusia"; empty when the answer isn't yes. */

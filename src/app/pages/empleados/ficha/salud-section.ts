@@ -29,10 +29,10 @@ import {
 import type { ExamenMedico } from '../examen-medico';
 import { Adjunto } from './adjunto';
 import { ArchivoRegistro } from './archivo-registro';
-import { Dato } from './dato';
+import { Dato } from '@shared/page/dato';
 import { Ficha } from './ficha';
 import { RowButtons } from './row-buttons';
-import { SectionCard } from './section-card';
+import { SectionCard } from '@shared/page/section-card';
 import { SubRegistroDialog } from './sub-registro-dialog';
 import { subRegistros } from './sub-registros';
 

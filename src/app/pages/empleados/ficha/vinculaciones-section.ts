@@ -19,7 +19,7 @@ import { cargoLabel, centroCostoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
-import { SectionCard } from './section-card';
+import { SectionCard } from '@shared/page/section-card';
 import { SubRegistroDialog } from './sub-registro-dialog';
 import { subRegistros } from './sub-registros';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { isCounted } from '@core/lists/list-face';
 import type { ListView } from '@core/lists/list-view';
 
-/** A section of the file: its title, its actions (buttons in the content) and what it holds. */
+/** A section of a sheet: its title, its actions (buttons in the content) and what it holds. */
 @Component({
   selector: 'mv-section-card',
   template: `
