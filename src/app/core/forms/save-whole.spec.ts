@@ -23,6 +23,13 @@ describe('withChanges', () => {
     ['tells no from nothing', { a: 'suyo', n: 5 }, { a: null, n: null }, { a: false, n: 0 }, { a: false, n: 0 }],
     ['clears what was taken out', { a: 'x', b: 1 }, { a: 'x', b: 1 }, { b: 1 }, { a: null, b: 1 }],
     [
+      'leaves out what was taken out inside a field, as its form does',
+      { contacto: { nombre: 'Luz', telefono: '1', barrio: 'suyo' } },
+      { contacto: { nombre: 'Luz', telefono: '1' } },
+      { contacto: { nombre: 'Luz' } },
+      { contacto: { nombre: 'Luz', barrio: 'suyo' } },
+    ],
+    [
       'goes into nested records',
       { d: { lunes: 9, martes: 9 } },
       { d: { lunes: 8, martes: 8 } },

@@ -34,19 +34,23 @@ export function withChanges<Body extends object>(stored: Body, before: Body, aft
   return overlay(stored as Fields, before as Fields, after as Fields, merging) as Body;
 }
 
-function overlay(stored: Fields, before: Fields, after: Fields, merging: Merging): Fields {
+function overlay(stored: Fields, before: Fields, after: Fields, merging: Merging, inside = false): Fields {
   const result: Record<string, unknown> = { ...stored };
+  /** What was taken out is cleared: left out, the backend would keep it. What lies inside a field it takes whole. */
+  const set = (name: string, value: unknown): void => {
+    if (inside && value === undefined) Reflect.deleteProperty(result, name);
+    else result[name] = value ?? null;
+  };
   for (const name of namesOf(before, after)) {
     const group = merging.together?.find((names) => names.includes(name));
     if ((group ?? [name]).every((member) => same(before[member], after[member]))) continue;
     const [kept, old, now] = [stored[name], before[name], after[name]];
-    // What was taken out is cleared: left out, the backend would keep it.
-    if (group) result[name] = now ?? null;
+    if (group) set(name, now);
     // A reference is replaced whole.
-    else if (isPlain(kept) && isPlain(old) && isPlain(now) && !idOf(now)) result[name] = overlay(kept, old, now, merging);
+    else if (isPlain(kept) && isPlain(old) && isPlain(now) && !idOf(now)) result[name] = overlay(kept, old, now, merging, true);
     else if (Array.isArray(kept) && Array.isArray(now))
       result[name] = mergeRows({ kept, old: Array.isArray(old) ? old : [], now, key: merging.keys?.[name] ?? '_id' }, merging);
-    else result[name] = now ?? null;
+    else set(name, now);
   }
   return result;
 }
@@ -78,7 +82,7 @@ function mergeRows({ kept, old, now, key }: { kept: Rows; old: Rows; now: Rows; 
   for (const row of others) if (!has(merged, row)) merged.splice(places.indexOf(row), 0, row);
   return merged.map((row) => {
     const [stored, filled = {}, after] = [find(kept, row), find(old, row), find(now, row)];
-    return isPlain(stored) && isPlain(filled) && isPlain(after) ? overlay(stored, filled, after, merging) : (after ?? stored);
+    return isPlain(stored) && isPlain(filled) && isPlain(after) ? overlay(stored, filled, after, merging, true) : (after ?? stored);
   });
 }
 

@@ -16,3 +16,7 @@ export function faceOf(state: LoadState, rows: number, filtered = false): Face {
 
 /** An answer said how many rows there are. */
 export const isCounted = (face: Face): boolean => face === 'rows' || face === 'none' || face === 'hidden';
+
+/** " (12)" behind a title, once an answer said how many. */
+export const countBehind = (list: { face: () => Face; total: () => number }): string =>
+  isCounted(list.face()) ? ` (${list.total()})` : '';

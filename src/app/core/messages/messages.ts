@@ -16,9 +16,12 @@ export interface Message extends MessageHow {
   summary: string;
   detail: string;
   life: number;
+  since: number;
 }
 
 const LIFE_MS = 4000;
+/** So long a message stands beside the next one. */
+const READ_MS = 2000;
 
 /** Tells the outcome of what a person did, in the console's one place for messages. */
 @Injectable({ providedIn: 'root' })
@@ -67,8 +70,11 @@ export class Messages {
   }
 
   private add(severity: Severity, summary: string, detail: string, how: MessageHow): Message {
-    const message = { life: LIFE_MS, ...how, id: ++this.lastId, severity, summary, detail };
-    this.list.update((list) => [...list, message]);
+    const message = { life: LIFE_MS, ...how, id: ++this.lastId, severity, summary, detail, since: Date.now() };
+    // What has been read, or is said again, makes room: several would lie over the tabs of a dialog.
+    const stays = (other: Message): boolean =>
+      !!other.sticky || (message.since - other.since < READ_MS && (other.summary !== summary || other.detail !== detail));
+    this.list.update((list) => [...list.filter(stays), message]);
     return message;
   }
 }

@@ -11,6 +11,8 @@ import { placePanel } from './action-panel';
     <div id="box">
       <table>
         <tr (click)="rowClicks = rowClicks + 1">
+          <td></td>
+          <td>Ana Gil</td>
           <td>
             @if (shown()) {
               <mv-action-menu [items]="items" />
@@ -69,6 +71,27 @@ describe('ActionMenu', () => {
     await open(['entrega_puesto.update']);
     expect(entries().map((entry) => entry.textContent.trim())).toEqual(['Ver detalle', 'Evaluar', 'Cerrar caso']);
     expect(document.querySelectorAll('[role=separator]')).toHaveLength(0);
+  });
+
+  it('says whose actions they are', async () => {
+    const { trigger } = await open();
+    const names = trigger.getAttribute('aria-labelledby')!.split(' ');
+    expect(names.map((id) => document.getElementById(id)).map((part) => part?.ariaLabel ?? part?.textContent)).toEqual([
+      'Acciones',
+      'Ana Gil',
+    ]);
+  });
+
+  it('goes with its row when a reload moves it', async () => {
+    const { trigger } = await open();
+    const panelAt = (): string => panel()!.style.top;
+    const before = panelAt();
+    vi.spyOn(trigger, 'getBoundingClientRect').mockReturnValue(new DOMRect(300, 200, 36, 36));
+    trigger.closest('tr')!.before(document.createElement('tr'));
+    await vi.waitFor(() => expect(panelAt()).toBe('242px'));
+    expect(before).not.toBe('242px');
+    document.dispatchEvent(new Event('scroll'));
+    expect(panel()).not.toBeNull();
   });
 
   it('keeps its click from the row, but not from lists that are open around the table', async () => {

@@ -1,8 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, input, signal } from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { AuthService } from '@core/session/auth-service';
 import { ActionMenuItem, ActionPanel } from './action-panel';
 
 export type { ActionMenuItem } from './action-panel';
+
+let rows = 0;
 
 /**
  * What a person may do with one row of a table. Until it is opened it is a single button, so that a long
@@ -38,11 +40,25 @@ export class ActionMenu {
 
   private readonly auth = inject(AuthService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly trigger = viewChild.required<ElementRef<HTMLButtonElement>>('trigger');
   protected readonly open = signal(false);
   protected readonly byKeyboard = signal(false);
   protected readonly visibleItems = computed(() =>
     this.items().filter(({ permission }) => !permission || this.auth.hasPermission(permission)),
   );
+
+  constructor() {
+    // To whoever can't see the row it says whose actions they are, also when the row changes.
+    afterNextRender(() => {
+      const about = [...(this.host.closest('tr')?.cells ?? [])].find((cell) => cell.textContent.trim());
+      if (!about || about.contains(this.host)) return;
+      const trigger = this.trigger().nativeElement;
+      const number = ++rows;
+      trigger.id = `acciones-${number}`;
+      about.id ||= `fila-${number}`;
+      trigger.setAttribute('aria-labelledby', `${trigger.id} ${about.id}`);
+    });
+  }
 
   protected toggle(event: MouseEvent): void {
     // The row must not take the click for its own; what lies around the table may, because other lists close by it.

@@ -80,6 +80,7 @@ export class ActionPanel {
 
   constructor() {
     const listening = new AbortController();
+    const moving = new MutationObserver(this.follow);
     afterNextRender(() => {
       this.document.body.append(this.panel);
       this.place();
@@ -95,9 +96,12 @@ export class ActionPanel {
       this.document.addEventListener('keydown', this.onKey, how);
       this.document.addEventListener('scroll', this.onScroll, how);
       window.addEventListener('resize', this.close, how);
+      const rows = this.trigger().closest('tr, li')?.parentElement;
+      if (rows) moving.observe(rows, { childList: true });
     });
     inject(DestroyRef).onDestroy(() => {
       listening.abort();
+      moving.disconnect();
       // The framework takes away what is still where it put it.
       this.panel.remove();
     });
@@ -122,6 +126,13 @@ export class ActionPanel {
   private readonly onScroll = (): void => {
     const { top, left } = this.trigger().getBoundingClientRect();
     if (top !== this.placedAt.top || left !== this.placedAt.left) this.close();
+  };
+
+  /** A reload has moved the rows: it goes with its own, as long as that is on the screen. */
+  private readonly follow = (): void => {
+    const { top, bottom } = this.trigger().getBoundingClientRect();
+    if (bottom < 0 || top > window.innerHeight) this.close();
+    else this.place();
   };
 
   private readonly onKey = (event: KeyboardEvent): void => {

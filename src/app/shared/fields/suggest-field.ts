@@ -21,6 +21,8 @@ import { AutoComplete } from 'primeng/autocomplete';
       [placeholder]="placeholder()"
       [suggestions]="suggestions()"
       [dropdown]="true"
+      dropdownAriaLabel="Ver sugerencias"
+      [focusOnHover]="false"
       [fluid]="true"
       [ngModel]="shown()"
       (ngModelChange)="type($event)"

@@ -38,6 +38,19 @@ it('a message that tells to wait stays until its sender takes it back, and nothi
   expect(shown()).toEqual(['Guardado']);
 });
 
+it('what was read or is said again makes room for the next one', async () => {
+  const { messages } = await setup();
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  const shown = (): string[] => messages.shown().map(({ detail }) => detail);
+  messages.error('Error', 'Falta el barrio.', { life: 9000 });
+  messages.error('Error', 'Falta el barrio.', { life: 9000 });
+  messages.warn('Error', 'Falta la ciudad.');
+  expect(shown()).toEqual(['Falta el barrio.', 'Falta la ciudad.']);
+  vi.advanceTimersByTime(3000);
+  messages.success('Guardado', 'Cambios guardados.');
+  expect(shown()).toEqual(['Cambios guardados.']);
+});
+
 describe('questions', () => {
   const question: Question = { header: '¿Eliminar?', message: 'Se elimina <b>Ana</b>\ncon sus turnos.' };
 

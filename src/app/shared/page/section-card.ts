@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { isCounted } from '@core/lists/list-face';
+import { countBehind } from '@core/lists/list-face';
 import type { ListView } from '@core/lists/list-view';
 
 /** A section of a sheet: its title, its actions (buttons in the content) and what it holds. */
@@ -29,6 +29,6 @@ export class SectionCard {
 
   protected readonly count = computed(() => {
     const list = this.counts();
-    return list && isCounted(list.face()) ? ` (${list.total()})` : '';
+    return list ? countBehind(list) : '';
   });
 }

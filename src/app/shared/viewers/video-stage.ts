@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, ElementRef, input, linkedSignal, output, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { ViewerSteps } from './viewer-steps';
 
 /** What the video viewer holds. It exists while the viewer is open: so does its ear for the keyboard. */
@@ -29,7 +29,21 @@ import { ViewerSteps } from './viewer-steps';
       </button>
     </div>
     <div class="relative bg-black">
-      <video #player class="mx-auto block max-h-[74vh] w-full" controls playsinline preload="metadata" [src]="current()"></video>
+      <video
+        #player
+        class="mx-auto block max-h-[74vh] w-full"
+        controls
+        playsinline
+        preload="metadata"
+        [class.invisible]="broken()"
+        [src]="current()"
+        (error)="failing.set(current())"
+      ></video>
+      @if (broken()) {
+        <p role="alert" class="absolute inset-0 grid place-content-center px-16 text-center text-white/80">
+          No se pudo reproducir el video. Intente descargarlo.
+        </p>
+      }
       @if (several()) {
         <mv-viewer-steps
           what="Video"
@@ -55,6 +69,9 @@ export class VideoStage {
   protected readonly index = linkedSignal(() => this.initialIndex());
   protected readonly several = computed(() => this.urls().length > 1);
   protected readonly current = computed(() => this.urls()[this.index()] ?? '');
+  /** The address that can't be played. */
+  protected readonly failing = signal('');
+  protected readonly broken = computed(() => this.failing() !== '' && this.failing() === this.current());
 
   pausar(): void {
     this.player().nativeElement.pause();

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { watermarkTile } from './image-stage';
 import { ImageViewer } from './image-viewer';
+import { VideoStage } from './video-stage';
 import { durationLabel } from './video-thumb';
 
 it.each([
@@ -20,6 +21,20 @@ it('writes a watermark as it is typed, and none for blanks', () => {
   const tile = decodeURIComponent(watermarkTile(' Ana <52> & "Co" '));
   expect(tile).toContain('>Ana &lt;52&gt; &amp; "Co"</text>');
   expect(watermarkTile('  ')).toBe('');
+});
+
+it('says when a video can not be played, and nothing of the next one', async () => {
+  const fixture = TestBed.createComponent(VideoStage);
+  fixture.componentRef.setInput('urls', ['/a.mov', '/b.mp4']);
+  await fixture.whenStable();
+  const page = fixture.nativeElement as HTMLElement;
+  page.querySelector('video')!.dispatchEvent(new Event('error'));
+  await fixture.whenStable();
+  expect(page.querySelector('[role=alert]')?.textContent).toContain('No se pudo reproducir el video.');
+  vi.spyOn(HTMLMediaElement.prototype, 'pause').mockImplementation(() => undefined);
+  document.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }));
+  await fixture.whenStable();
+  expect(page.querySelector('[role=alert]')).toBeNull();
 });
 
 describe('ImageViewer', () => {

@@ -56,7 +56,7 @@ describe('a course that is stored as a study', () => {
 
 it('reads the archive when it is first opened, and after each change', async () => {
   const section = open({ origin: 'enrollment' });
-  await section.press('Historial archivado (0)');
+  await section.press('Historial archivado');
   section.answer('GET', '/employees/e1/cursos-all', { items: [{ _id: 'c2', origin: 'enrollment' }] });
   await section.press('Restaurar');
   expect(section.answer('POST', '/employees/e1/cursos/c2/restaurar', {})).toEqual({ origin: 'enrollment' });

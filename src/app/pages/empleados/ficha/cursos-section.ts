@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
+import { countBehind } from '@core/lists/list-face';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -67,6 +68,7 @@ export class CursosSection {
   protected readonly estudios = estudiosDelEmpleado('cursos');
 
   protected readonly archivados = wholeList<CursoEmpleado, object, string>({ load: this.employees.cursosArchivados, wait: true });
+  protected readonly cuantos = countBehind;
   protected readonly historialAbierto = signal(false);
   protected readonly delCursoTarget = signal<CursoEmpleado | null>(null);
   protected readonly archivando = operation();

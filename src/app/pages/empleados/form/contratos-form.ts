@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { countBehind } from '@core/lists/list-face';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -79,6 +80,7 @@ export class ContratosForm {
     return unidadesElegibles(this.catalogos.unidades.items(), contrato ? unidadesDe(contrato) : []);
   });
 
+  protected readonly cuantos = countBehind;
   protected readonly contratoCargoLabel = cargoLabel;
   protected readonly vigente = { label: 'Vigente', severity: 'success' } as const;
   protected readonly cerrado = { label: 'Cerrado', severity: 'secondary' } as const;
@@ -92,6 +94,12 @@ export class ContratosForm {
   protected contratoUnLabel(contrato: ContratoEmpleado): string {
     const names = unidadesDe(contrato).map((unidad) => capitalizeUnitName(recordOf(unidad)?.nombre));
     return names.filter(Boolean).join(', ');
+  }
+
+  /** What kept the contracts away kept the choices of their form away, too. */
+  protected retry(): void {
+    this.contratos.retry();
+    this.catalogos.load();
   }
 
   protected openContratoForm(contrato?: ContratoEmpleado): void {
