@@ -1,3 +1,4 @@
+import { Request } from '@playwright/test';
 import { DEMO_PASSWORD } from '../demo-backend/company/people';
 import { DemoBackend, SUPERADMIN } from '../scripts/demo-backend';
 import { expect, startWith, test } from './console';
@@ -103,4 +104,31 @@ test('a question that could not be fetched is asked at the next press', async ({
   await page.unroute(files);
   await save.click();
   await expect(page.getByRole('alertdialog', { name: 'Cédula ya registrada' })).toBeVisible();
+});
+
+test('a first screen that does not arrive says so and keeps its address', async ({ page, backend }) => {
+  await startWith(page, await backend.signIn());
+  const files = /chunk-\w+\.js$/;
+  // The first files are there; what the screen itself needs isn't.
+  const first = new Set<string>();
+  const note = (request: Request): unknown => first.add(request.url());
+  page.on('request', note);
+  await page.reload();
+  await expect(page.getByLabel('Cédula')).toBeVisible();
+  page.off('request', note);
+  await page.route(files, (route) => (first.has(route.request().url()) ? route.continue() : route.abort()));
+  await page.goto('/empleados?estado=activo');
+  await expect(page.getByRole('heading', { name: 'No se pudo abrir la pantalla' })).toBeVisible();
+  await expect(page).toHaveURL('/empleados?estado=activo');
+  await page.unroute(files);
+  await page.getByRole('button', { name: 'Reintentar' }).click();
+  await expect(page.getByRole('button', { name: 'Nuevo empleado' })).toBeVisible();
+});
+
+test('an address that nothing can open leads to the not-found page', async ({ page, backend }) => {
+  await startWith(page, await backend.signIn());
+  for (const address of ['/(aux:x)', '/empleados(aux:x)']) {
+    await page.goto(address);
+    await expect(page.getByRole('heading', { name: 'Oops!' })).toBeVisible();
+  }
 });

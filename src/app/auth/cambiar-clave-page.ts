@@ -7,8 +7,8 @@ import { PageLoad } from '@core/page-load';
 import { AuthService } from '@core/session/auth-service';
 import { PASSWORD_REFUSALS } from '@core/session/password-refusals';
 import { PasswordField } from '@shared/controls/password-field';
+import { SubmitButton } from '@shared/controls/submit-button';
 import { QuietLink } from './quiet-link';
-import { SubmitButton } from './submit-button';
 
 const RELOAD_AFTER_MS = 800;
 

@@ -5,9 +5,9 @@ import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { AuthService } from '@core/session/auth-service';
 import { Kit } from '@core/theme/kit';
+import { SubmitButton } from '@shared/controls/submit-button';
 import { TextField } from '@shared/controls/text-field';
 import { DIALOG } from '@shared/page/dialog';
-import { SubmitButton } from './submit-button';
 
 /** Asks for a temporary password. What it answers never tells whether a document number is known. */
 @Component({

@@ -21,6 +21,7 @@ import { AppVersionService } from '@core/session/app-version-service';
 import { AuthService } from '@core/session/auth-service';
 import { Channel, ChannelValue } from '@core/session/session';
 import { PasswordField } from '@shared/controls/password-field';
+import { SubmitButton } from '@shared/controls/submit-button';
 import { TextField } from '@shared/controls/text-field';
 import { BrandPanel } from './brand-panel';
 import { CodeField } from './code-field';
@@ -28,7 +29,6 @@ import { Countdown, formatTime } from './countdown';
 import { ForgotDialog } from './forgot-dialog';
 import { QuietLink } from './quiet-link';
 import { StepDots } from './step-dots';
-import { SubmitButton } from './submit-button';
 
 type Step = 1 | 2 | 3;
 
