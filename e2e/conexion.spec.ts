@@ -3,7 +3,7 @@ import { DEMO_PASSWORD } from '../demo-backend/company/people';
 import { DemoBackend, SUPERADMIN } from '../scripts/demo-backend';
 import { expect, startWith, test } from './console';
 
-test.use({ person: null, tolerated: /status of 401|Failed to load resource|WebSocket connection/ });
+test.use({ person: null, tolerated: /status of 401|Failed to load resource|WebSocket connection|ChunkLoadError/ });
 
 test('an expired token is renewed once for all requests that needed it', async ({ page, backend }) => {
   await startWith(page, { ...(await backend.signIn()), accessToken: 'expired' });

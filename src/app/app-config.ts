@@ -7,7 +7,7 @@ import { ChunkLoadErrorHandler } from '@core/chunk-load-error-handler';
 import { authInterceptor, refreshInterceptor } from '@core/session/interceptors';
 import { ConfirmationService, MessageService } from 'primeng/api';
 import { APP_ROUTES } from './app-routes';
-import { showWhatFailed } from './layout/unopened-page';
+import { showWhatFailed, UNOPENED_ROUTE } from './layout/unopened-page';
 
 registerLocaleData(localeEsCo, 'es-CO');
 
@@ -15,7 +15,7 @@ export const appConfig: ApplicationConfig = {
   providers: [
     { provide: LOCALE_ID, useValue: 'es-CO' },
     provideRouter(
-      APP_ROUTES,
+      [UNOPENED_ROUTE, ...APP_ROUTES],
       withInMemoryScrolling({ anchorScrolling: 'enabled', scrollPositionRestoration: 'enabled' }),
       withNavigationErrorHandler(showWhatFailed),
     ),

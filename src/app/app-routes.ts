@@ -9,7 +9,6 @@ import { ESCOLTAS_PUBLIC_ROUTES } from '@pages/escoltas/escoltas-public.routes';
 import { FIRMA_ELECTRONICA_PUBLIC_ROUTES } from '@pages/firma-electronica/firma-electronica-public.routes';
 import { AUTH_ROUTES } from './auth/auth.routes';
 import { EXTRA_ROUTES } from './extra-routes';
-import { UNOPENED_ROUTE } from './layout/unopened-page';
 
 /* Every screen behind the login, in the frame. Each area's routes are fetched at the first visit, its screens by these. */
 const SCREENS: Routes = [
@@ -395,7 +394,6 @@ const PUBLIC_PAGES: Routes = [
 ];
 
 export const APP_ROUTES: Routes = [
-  UNOPENED_ROUTE,
   ...PUBLIC_PAGES,
   onKit({
     path: '',

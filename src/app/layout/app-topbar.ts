@@ -19,7 +19,6 @@ import { LayoutService } from './layout-service';
       type="button"
       class="topbar-profile"
       aria-haspopup="dialog"
-      [attr.aria-label]="person()"
       [pTooltip]="userName()"
       tooltipPosition="bottom"
       (click)="onProfileButtonClick()"
@@ -52,8 +51,6 @@ export class AppTopbar {
     return user ? capitalizePersonName(`${user.nombres ?? ''} ${user.apellidos ?? ''}`) : '';
   });
   readonly cargoOrRole = computed(() => capitalizePersonName(this.user()?.cargo || this.user()?.role?.replaceAll('_', ' ')));
-  /** Also where there is only room for the picture. */
-  protected readonly person = computed(() => [this.userName(), this.cargoOrRole()].filter(Boolean).join(', ') || 'Perfil');
   readonly avatarUrl = computed(() => this.user()?.avatar_url || null);
   readonly initials = computed(() => userInitials(this.user()));
 
