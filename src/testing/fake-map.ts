@@ -116,6 +116,9 @@ class FakePopup {
     this.text = text;
     return this;
   }
+  setDOMContent(element: HTMLElement): this {
+    return this.setText(Array.from(element.children, (line) => line.textContent).join('\n'));
+  }
   on(): this {
     return this;
   }

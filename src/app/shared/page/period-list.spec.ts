@@ -15,7 +15,7 @@ interface Visita {
   template: `
     <mv-period-list [list]="lista" idle="Son muchas." search="Buscar" reload="Recargar" (apply)="lista.ask($event)">
       <button exportar>Exportar</button>
-      <mv-list-table empty="Sin visitas" hidden="Ninguna coincide.">
+      <mv-list-table empty="Sin visitas" noMatch="Ninguna coincide.">
         <tr *mvHead>
           <th mvSort="sede">Sede</th>
         </tr>

@@ -1,0 +1,30 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { CapitalizePipe } from '@shared/text/capitalize-pipe';
+import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
+
+/** The site in a row: its name and, where they are known, its address and its city. */
+@Component({
+  selector: 'mv-site-lines',
+  imports: [CapitalizePipe, UnNombrePipe],
+  template: `
+    <div class="font-medium text-surface-900 dark:text-surface-0">{{ nombre() | mvUn }}</div>
+    @if (direccion()) {
+      <div class="linea"><i class="pi pi-map mr-1 text-xs" aria-hidden="true"></i>{{ direccion() | mvCapitalize }}</div>
+    }
+    @if (ciudad()) {
+      <div class="linea"><i class="pi pi-map-marker mr-1 text-xs" aria-hidden="true"></i>{{ ciudad() | mvCapitalize }}</div>
+    }
+  `,
+  styles: `
+    @reference '../../../styles.css';
+    .linea {
+      @apply text-xs text-surface-500 dark:text-surface-400;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SiteLines {
+  readonly nombre = input.required<string>();
+  readonly direccion = input<string | null | undefined>('');
+  readonly ciudad = input<string | null | undefined>('');
+}

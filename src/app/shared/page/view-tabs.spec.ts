@@ -1,0 +1,26 @@
+import { TestBed } from '@angular/core/testing';
+import { ViewTabs } from './view-tabs';
+
+it('changes the view by pointer and by arrow keys, and lets Escape pass', () => {
+  const fixture = TestBed.createComponent(ViewTabs);
+  const page = fixture.nativeElement as HTMLElement;
+  document.body.append(page);
+  const tabs = ['a', 'b', 'c'].map((key) => ({ key, label: key }));
+  for (const [name, value] of Object.entries({ tabs, label: 'Vistas', selected: 'a' })) fixture.componentRef.setInput(name, value);
+  TestBed.tick();
+  const buttons = [...page.querySelectorAll('button')];
+  const press = (key: string): boolean => document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  const escaped = vi.fn();
+  document.addEventListener('keydown', escaped, { once: true });
+
+  buttons[1]!.focus();
+  press('Escape');
+  expect(escaped).toHaveBeenCalledOnce();
+  buttons[1]!.click();
+  press('ArrowRight');
+  expect([fixture.componentInstance.selected(), document.activeElement]).toEqual(['c', buttons[2]]);
+  press('ArrowRight');
+  press('ArrowLeft');
+  TestBed.tick();
+  expect(buttons.map((button) => button.getAttribute('aria-selected'))).toEqual(['false', 'false', 'true']);
+});

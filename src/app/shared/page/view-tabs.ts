@@ -1,0 +1,63 @@
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input, model } from '@angular/core';
+
+export interface ViewTab<Key extends string = string> {
+  key: Key;
+  label: string;
+  /** Such as `pi-user`. */
+  icon?: string;
+}
+
+/**
+ * Switches between the views of a page or a dialog; what each shows is up to the screen. Unlike the kit's own tabs
+ * they leave Escape to the dialog around them:
+ *
+ *   <mv-view-tabs label="Vistas" [tabs]="pestanas" [(selected)]="pestana" />
+ *   @if (pestana() === 'actas') { … }
+ */
+@Component({
+  selector: 'mv-view-tabs',
+  template: `
+    <div role="tablist" class="flex flex-wrap gap-1 border-b border-surface-200 dark:border-surface-800" [attr.aria-label]="label()">
+      @for (tab of tabs(); track tab.key) {
+        @let active = tab.key === selected();
+        <button
+          type="button"
+          role="tab"
+          class="-mb-px cursor-pointer border-b-2 px-4 py-2.5 font-medium {{
+            active
+              ? 'border-primary text-primary'
+              : 'border-transparent text-surface-600 hover:text-surface-900 dark:text-surface-300 dark:hover:text-surface-0'
+          }}"
+          [attr.aria-selected]="active"
+          [tabindex]="active ? 0 : -1"
+          (click)="selected.set(tab.key)"
+          (keydown.arrowright)="step(1)"
+          (keydown.arrowleft)="step(-1)"
+        >
+          @if (tab.icon) {
+            <i class="pi {{ tab.icon }} mr-2 text-sm" aria-hidden="true"></i>
+          }
+          {{ tab.label }}
+        </button>
+      }
+    </div>
+  `,
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ViewTabs<Key extends string> {
+  readonly tabs = input.required<readonly ViewTab<Key>[]>();
+  readonly selected = model.required<Key>();
+  readonly label = input.required<string>();
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected step(by: number): void {
+    const tabs = this.tabs();
+    const next = (tabs.findIndex(({ key }) => key === this.selected()) + by + tabs.length) % tabs.length;
+    const tab = tabs[next];
+    if (!tab) return;
+    this.selected.set(tab.key);
+    this.host.querySelectorAll<HTMLElement>('[role=tab]')[next]?.focus();
+  }
+}
