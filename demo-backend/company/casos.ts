@@ -1,8 +1,8 @@
 import type { Incidencia } from '@pages/incidencias/incidencia';
-import type { EstadoCaso, RespuestaSeguimiento } from '@pages/novedades/caso';
+import type { Caso, EstadoCaso, RespuestaSeguimiento } from '@pages/novedades/caso';
 import type { Novedad } from '@pages/novedades/novedad';
-import type { Collection } from '../core/collection';
-import type { Chance } from './chance';
+import { Collection } from '../core/collection';
+import { Chance } from './chance';
 import type { Around } from './company';
 import { hoursFrom } from './days';
 import { daily } from './diary';
@@ -36,38 +36,92 @@ function followUp(now: Date, hoursAgo: number, chance: Chance): { estado: Estado
   return { estado, respuestas_historial: estado === 'abierta' ? [] : [respuesta] };
 }
 
-export function seedCasos(around: Around): Casos {
+/** What guards add to their reports: mostly nothing, sometimes pictures, seldom all of it. */
+function evidencia({ fotos, archivo }: Around, chance: Chance): Partial<Caso> {
+  const some = (urls: readonly string[], cases: number, most = 1): string[] =>
+    chance.percent(cases) ? Array.from({ length: chance.whole(1, most) }, () => chance.pick(urls)) : [];
+  const [audio] = some(fotos.voz, 12);
   return {
-    novedades: daily(around, 'novedades', 10, (hoursAgo, { chance, site, guard, near }) => {
-      const unidad = site();
+    fotos: some(fotos.novedad, 45, 3),
+    videos: some(fotos.video, 10),
+    archivos: some([archivo], 8).map((url) => ({ url, nombre: 'Acta de novedad.pdf', mime: 'application/pdf', size: 48_200 })),
+    ...(audio ? { audio_url: audio, audio_duracion_seg: 4 } : {}),
+  };
+}
+
+/** The reports that belong to a round or to a supervisor's visit. */
+function deRecorridos(around: Around): Novedad[] {
+  const chance = new Chance('recorridos');
+  const { rondas, supervisiones } = around.company;
+  const common = (fecha: string): Omit<Novedad, '_id'> => {
+    const hoursAgo = (around.now.getTime() - Date.parse(fecha)) / 3_600_000;
+    return { fecha, created_at: fecha, ...evidencia(around, chance), ...followUp(around.now, hoursAgo, chance) };
+  };
+  const deRondas = rondas.all().flatMap(({ _id: ronda_id, un_id, rondero_employee_id, novedades_ids = [], fecha_inicio, puntos }) =>
+    novedades_ids.map((_id): Novedad => {
       const [tipo, descripcion] = chance.pick(NOVEDADES);
-      return {
-        un_id: unidad._id,
-        tipo,
-        descripcion,
-        severidad: chance.percent(8) ? 'grave' : null,
-        fecha: hoursFrom(around.now, -hoursAgo),
-        created_at: hoursFrom(around.now, -hoursAgo),
-        reportante_employee_id: guard(),
-        gps: near(unidad),
-        ...followUp(around.now, hoursAgo, chance),
-      };
+      const base = { _id, ronda_id, un_id, reportante_employee_id: rondero_employee_id, gps: puntos?.[0]?.gps };
+      return { ...common(fecha_inicio), ...base, tipo, descripcion };
     }),
-    incidencias: daily(around, 'incidencias', 3, (hoursAgo, { chance, site, guard, near }) => {
-      const unidad = site();
-      const [criticidad, titulo, descripcion] = chance.pick(INCIDENCIAS);
-      return {
-        un_id: unidad._id,
-        tipo: 'Seguridad',
-        criticidad,
-        titulo,
-        descripcion,
-        fecha: hoursFrom(around.now, -hoursAgo),
-        created_at: hoursFrom(around.now, -hoursAgo),
-        reportante_employee_id: guard(),
-        gps: near(unidad),
-        ...followUp(around.now, hoursAgo, chance),
-      };
+  );
+  const deVisitas = supervisiones
+    .all()
+    .flatMap(({ _id: supervision_id, un_id, fecha, gps, supervisor_employee_id, puestos_inspeccionados }) => {
+      const puesto = puestos_inspeccionados?.find(({ novedades }) => novedades === 'si');
+      // Some were never sent: the phone had no signal.
+      if (!puesto || chance.percent(8)) return [];
+      const base = { _id: chance.id(), supervision_id, un_id, gps, reportante_employee_id: supervisor_employee_id };
+      return [{ ...common(fecha), ...base, tipo: 'Supervisión', descripcion: puesto.novedades_descripcion } satisfies Novedad];
+    });
+  return [...deRondas, ...deVisitas];
+}
+
+export function seedCasos(around: Around): Casos {
+  const novedades = daily<Novedad>(around, 'novedades', 10, (hoursAgo, { chance, site, guard, near }) => {
+    const unidad = site();
+    const [tipo, descripcion] = chance.pick(NOVEDADES);
+    const isGrave = chance.percent(8);
+    return {
+      un_id: unidad._id,
+      tipo,
+      descripcion,
+      severidad: isGrave ? 'grave' : null,
+      sub_tipo: isGrave ? 'Requiere atención inmediata' : null,
+      fecha: hoursFrom(around.now, -hoursAgo),
+      created_at: hoursFrom(around.now, -hoursAgo),
+      reportante_employee_id: guard(),
+      gps: near(unidad),
+      ...evidencia(around, chance),
+      ...followUp(around.now, hoursAgo, chance),
+    };
+  });
+  const incidencias = daily<Incidencia>(around, 'incidencias', 3, (hoursAgo, { chance, site, guard, near }) => {
+    const unidad = site();
+    const [criticidad, titulo, descripcion] = chance.pick(INCIDENCIAS);
+    return {
+      un_id: unidad._id,
+      tipo: 'Seguridad',
+      criticidad,
+      titulo,
+      descripcion,
+      fecha: hoursFrom(around.now, -hoursAgo),
+      created_at: hoursFrom(around.now, -hoursAgo),
+      reportante_employee_id: guard(),
+      gps: near(unidad),
+      ...evidencia(around, chance),
+      ...followUp(around.now, hoursAgo, chance),
+    };
+  });
+  return {
+    novedades: new Collection(() => [...novedades.all(), ...deRecorridos(around)]),
+    // Every third happens while somebody walks by.
+    incidencias: new Collection(() => {
+      const rondas = around.company.rondas.all();
+      return incidencias.all().map((incidencia, index) => {
+        const ronda = index % 3 === 1 ? rondas.find(({ fecha_inicio }) => fecha_inicio <= (incidencia.fecha ?? '')) : undefined;
+        const { un_id, fecha_inicio: fecha, puntos } = ronda ?? {};
+        return ronda ? { ...incidencia, un_id, fecha, created_at: fecha, gps: puntos?.[0]?.gps ?? null } : incidencia;
+      });
     }),
   };
 }

@@ -219,6 +219,7 @@ const SCREENS: Routes = [
   {
     path: 'visitas-programadas',
     data: { breadcrumb: 'Reuniones Programadas' },
+    canActivate: [permissionGuard('visitas-programadas.read')],
     loadChildren: () => import('@pages/visitas-programadas/visitas-programadas.routes').then((m) => m.VISITAS_PROGRAMADAS_ROUTES),
   },
   {

@@ -72,7 +72,7 @@ export const MENU: readonly SectionRow[] = [
       { label: 'Encuestas', icon: 'comments', path: '/encuestas', perm: 'encuestas.read' },
       { label: 'Alertas SOS', icon: 'bolt', path: '/sos', perm: 'sos.read' },
       { label: 'Tracking GPS', icon: 'map-marker', path: '/tracking-gps', perm: 'gps.read' },
-      { label: 'Reuniones Programadas', icon: 'calendar-clock', path: '/visitas-programadas' },
+      { label: 'Reuniones Programadas', icon: 'calendar-clock', path: '/visitas-programadas', perm: 'visitas-programadas.read' },
       { label: 'Medios Tecnológicos', icon: 'video', path: '/medios-tecnologicos', perm: 'medios.read' },
       { label: 'Informes y Métricas', icon: 'chart-bar', path: '/informes', perm: 'informes.read' },
     ],

@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const ENTREGA_PUESTO_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const ENTREGA_PUESTO_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./entrega-puesto-page').then((m) => m.EntregaPuestoPage) },
+];

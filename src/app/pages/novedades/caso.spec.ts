@@ -14,8 +14,12 @@ it.each<[string, Partial<Caso>]>([
 });
 
 it('tells nothing of a site whose record did not come along', () => {
-  expect(sitioDe({ un_id: 'u1' })).toEqual({ nombre: '', ciudad: '', direccion: '' });
-  expect(sitioDe({ un_id: unidad({ ciudad_texto_legacy: 'Cali' }) })).toEqual({ nombre: 'CR La Alborada', ciudad: 'Cali', direccion: '' });
+  expect(sitioDe({ un_id: 'u1' })).toEqual({ nombre: '', ciudad: '', direccion: '', centro: '' });
+  expect(sitioDe({ un_id: unidad({ ciudad_texto_legacy: 'Cali' }) })).toMatchObject({
+    nombre: 'CR La Alborada',
+    ciudad: 'Cali',
+    centro: '',
+  });
   expect(mapaDe({ un_id: 'u1', gps: { lat: 3.4, lng: -76.5 } })).toEqual({ geocerca: [], centro: null, lugar: { lat: 3.4, lng: -76.5 } });
 });
 

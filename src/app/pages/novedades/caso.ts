@@ -2,7 +2,6 @@ import { Position } from '@core/maps/coordinates';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { recordOf, Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
-import type { Empleado } from '@pages/empleados/empleado';
 import { ArchivoSubido, geocercaDe, ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 /*
@@ -20,7 +19,7 @@ export interface RespuestaSeguimiento {
   estado?: string | null;
 }
 
-type Persona = Partial<Pick<Empleado, 'nombres' | 'apellidos' | 'cedula'>>;
+type Persona = Partial<Record<'nombres' | 'apellidos' | 'cedula', string | null>>;
 
 export interface Caso {
   _id: string;
@@ -64,19 +63,32 @@ export const fechaDe = ({ fecha, created_at }: Pick<Caso, 'fecha' | 'created_at'
 
 const nameOf = (persona: Persona | null): string => `${persona?.nombres ?? ''} ${persona?.apellidos ?? ''}`.trim();
 
+/** The first of these people whose name came along, or else the name that an older record kept. */
+export const personaName = (refs: readonly Ref<Persona>[], hint?: { nombre?: string | null } | null): string =>
+  refs.map((ref) => nameOf(recordOf(ref))).find(Boolean) || hint?.nombre || '';
+
 /** Who filed it, as far as the record tells. */
 export function reportanteName(caso: Pick<Caso, 'reportante_employee_id' | 'created_by' | 'reportante_legacy_hint'>): string {
   const empleado = recordOf(caso.reportante_employee_id);
   return nameOf(empleado) || empleado?.cedula || nameOf(recordOf(caso.created_by)) || (caso.reportante_legacy_hint?.nombre ?? '');
 }
 
-/** Name, city and address of the site; empty texts when only its identifier came. */
-export function sitioDe({ un_id }: Pick<Caso, 'un_id'>): { nombre: string; ciudad: string; direccion: string } {
+export interface Sitio {
+  nombre: string;
+  ciudad: string;
+  direccion: string;
+  /** The cost centre, by its name. */
+  centro: string;
+}
+
+/** What lists tell of the site; empty texts when only its identifier came. */
+export function sitioDe({ un_id }: Pick<Caso, 'un_id'>): Sitio {
   const unidad = recordOf(un_id);
   return {
     nombre: capitalizeUnitName(unidad?.nombre),
     ciudad: unidad?.ciudad_centro_trabajo || unidad?.ciudad_texto_legacy || '',
     direccion: unidad?.direccion ?? '',
+    centro: unidad?.ciudad_centro_trabajo?.trim() ?? '',
   };
 }
 

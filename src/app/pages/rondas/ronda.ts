@@ -1,6 +1,9 @@
-import { Ref } from '@core/names/references';
-import type { Estado } from '@core/names/words';
+import { capitalizePersonName } from '@core/names/capitalize';
+import { idOf, recordOf, Ref } from '@core/names/references';
+import { Estado, estadoDe } from '@core/names/words';
 import type { Empleado } from '@pages/empleados/empleado';
+import type { Incidencia } from '@pages/incidencias/incidencia';
+import { fechaDe, personaName, sitioDe } from '@pages/novedades/caso';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 export type EstadoRonda = 'en_curso' | 'completada' | 'cancelada' | 'incompleta';
@@ -44,3 +47,52 @@ export const ESTADOS_RONDA = {
   cancelada: { label: 'Descartada', severity: 'secondary' },
   incompleta: { label: 'Incompleta', severity: 'warn' },
 } as const satisfies Record<EstadoRonda, Estado>;
+
+/** What is no state of its own counts as incomplete. */
+export const estadoRonda = (estado: string | null | undefined): Estado =>
+  estadoDe(ESTADOS_RONDA, estado && Object.hasOwn(ESTADOS_RONDA, estado) ? estado : 'incompleta');
+
+/** Site, guard and role as the lists, the dialog and the file name them. */
+export const unName = (ronda: Pick<Ronda, 'un_id'>): string => sitioDe(ronda).nombre || '—';
+
+export const ronderoName = ({ rondero_employee_id, created_by, rondero_legacy_hint }: Partial<Ronda>): string =>
+  personaName([rondero_employee_id, created_by], rondero_legacy_hint) || '—';
+
+export function ronderoRol({ rondero_employee_id }: Partial<Ronda>): string {
+  const rol = recordOf(recordOf(rondero_employee_id)?.role_id);
+  return rol?.name || capitalizePersonName(rol?.slug);
+}
+
+/** 40 s are "<1m", 65 min are "1h 5m". */
+export function duration({ fecha_inicio, fecha_fin, estado }: Pick<Ronda, 'fecha_inicio' | 'fecha_fin' | 'estado'>): string {
+  if (!fecha_fin) return estado === 'en_curso' ? 'En curso' : '—';
+  const seconds = Math.round((Date.parse(fecha_fin) - Date.parse(fecha_inicio)) / 1000);
+  if (!(seconds >= 0)) return '—';
+  const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor((seconds % 3600) / 60)];
+  return [hours && `${hours}h`, minutes && `${minutes}m`].filter(Boolean).join(' ') || '<1m';
+}
+
+/** Somebody in the office may end what the guard left open. */
+export const esCerrableRonda = ({ estado }: Pick<Ronda, 'estado'>): boolean => estado === 'en_curso' || estado === 'incompleta';
+
+/** The first incident that was reported at the site of each round while it was walked, by the round's identifier. */
+export function incidenciasDeRondas(
+  rondas: readonly Ronda[],
+  incidencias: readonly Incidencia[],
+  now = Date.now(),
+): Map<string, Incidencia> {
+  const porSitio = new Map<string, { incidencia: Incidencia; at: number }[]>();
+  for (const incidencia of incidencias) {
+    const sitio = idOf(incidencia.un_id) ?? '';
+    const suyas = porSitio.get(sitio) ?? [];
+    suyas.push({ incidencia, at: Date.parse(fechaDe(incidencia) ?? '') });
+    porSitio.set(sitio, suyas);
+  }
+  const pares = rondas.flatMap((ronda) => {
+    const sitio = idOf(ronda.un_id);
+    const [from, to] = [Date.parse(ronda.fecha_inicio), ronda.fecha_fin ? Date.parse(ronda.fecha_fin) : now];
+    const hallada = sitio && porSitio.get(sitio)?.find(({ at }) => at >= from && at <= to);
+    return hallada ? [[ronda._id, hallada.incidencia] as const] : [];
+  });
+  return new Map(pares);
+}

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const RONDAS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const RONDAS_ROUTES: Routes = [{ path: '', loadComponent: () => import('./rondas-list-page').then((m) => m.RondasListPage) }];

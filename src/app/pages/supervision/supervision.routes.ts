@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const SUPERVISION_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const SUPERVISION_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./supervision-list-page').then((m) => m.SupervisionListPage) },
+];

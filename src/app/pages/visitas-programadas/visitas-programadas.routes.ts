@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const VISITAS_PROGRAMADAS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const VISITAS_PROGRAMADAS_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./visitas-programadas-page').then((m) => m.VisitasProgramadasPage) },
+];

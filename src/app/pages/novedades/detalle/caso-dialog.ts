@@ -18,6 +18,7 @@ import { Messages } from '@core/messages/messages';
 import { fullNameOf } from '@core/names/references';
 import { AuthService } from '@core/session/auth-service';
 import { GeofenceEditor } from '@shared/maps/geofence-editor';
+import { DIALOG } from '@shared/page/dialog';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
@@ -27,7 +28,6 @@ import { NotaDeVoz } from '@shared/viewers/nota-de-voz';
 import { VideoThumb } from '@shared/viewers/video-thumb';
 import { Visor } from '@shared/viewers/visor';
 import { Button } from 'primeng/button';
-import { Dialog } from 'primeng/dialog';
 import {
   Caso,
   CIERRE_RECHAZADO,
@@ -66,7 +66,7 @@ interface Envio {
 @Component({
   selector: 'mv-caso-dialog',
   imports: [
-    ...[Button, CapitalizePipe, CerrarCasoDialog, Dialog, FechaPipe, Fotos, GeofenceEditor],
+    ...[Button, CapitalizePipe, CerrarCasoDialog, DIALOG, FechaPipe, Fotos, GeofenceEditor],
     ...[NotaDeVoz, Seguimiento, UnNombrePipe, VideoThumb, Visor],
   ],
   templateUrl: './caso-dialog.html',
@@ -110,7 +110,7 @@ export class CasoDialog<T extends Caso> {
   });
 
   /** Each opening of each case begins with an empty reply and without a question. */
-  private readonly apertura = computed(() => `${this.visible()} ${this.id()}`);
+  private readonly apertura = computed(() => ({ visible: this.visible(), id: this.id() }));
   protected readonly texto = linkedSignal({ source: this.apertura, computation: () => '' });
   protected readonly cerrarOpen = linkedSignal({ source: this.apertura, computation: () => false });
 

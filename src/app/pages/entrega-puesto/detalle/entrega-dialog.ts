@@ -1,0 +1,101 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, model, output, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { apiPath } from '@core/api/api-path';
+import { ApiService } from '@core/api/api-service';
+import { refusalText } from '@core/api/refusals';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { AuthService } from '@core/session/auth-service';
+import { DIALOG } from '@shared/page/dialog';
+import { CapitalizePipe } from '@shared/text/capitalize-pipe';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
+import { NotaDeVoz } from '@shared/viewers/nota-de-voz';
+import { Button } from 'primeng/button';
+import { Textarea } from 'primeng/textarea';
+import {
+  armaEnOrden,
+  destinoObjetos,
+  EntregaPuesto,
+  evaluada,
+  personaEntrega,
+  recibeTexto,
+  sinReceptor,
+  sinRelevo,
+  tipoActa,
+  unidadEntrega,
+} from '../entrega-puesto';
+
+/** One handover as a record sheet, and the evaluation that the office adds to it. */
+@Component({
+  selector: 'mv-entrega-dialog',
+  imports: [Button, CapitalizePipe, DIALOG, FechaPipe, FormsModule, NotaDeVoz, Textarea, UnNombrePipe],
+  templateUrl: './entrega-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EntregaDialog {
+  readonly visible = model(false);
+  readonly entrega = input<EntregaPuesto | null>(null);
+  /** Opens with the form of the evaluation, also over one that is there. */
+  readonly editar = input(false);
+  /** The handover as it is stored after its evaluation; not always the one in view. */
+  readonly evaluada = output<EntregaPuesto>();
+
+  private readonly api = inject(ApiService);
+  private readonly messages = inject(Messages);
+  private readonly auth = inject(AuthService);
+  protected readonly canEvaluate = computed(() => this.auth.hasPermission('entrega_puesto.update'));
+
+  /** Each opening begins with what is stored. */
+  private readonly id = computed(() => this.entrega()?._id);
+  private readonly apertura = computed(() => ({ visible: this.visible(), id: this.id() }));
+  protected readonly evalComment = linkedSignal({
+    source: this.apertura,
+    computation: () => untracked(this.entrega)?.evaluacion?.comentario ?? '',
+  });
+  protected readonly editingEval = linkedSignal({ source: this.apertura, computation: () => untracked(this.editar) });
+  protected readonly guardar = operation();
+
+  protected readonly tipoActa = tipoActa;
+  protected readonly sinRelevo = sinRelevo;
+  protected readonly unidad = unidadEntrega;
+  protected readonly recibeTexto = recibeTexto;
+  protected readonly persona = personaEntrega;
+  protected readonly destino = destinoObjetos;
+  protected readonly armaEnOrden = armaEnOrden;
+  protected readonly tieneEvaluacion = evaluada;
+  protected readonly algunaMal = ({ armamento_verificacion: armas }: EntregaPuesto): boolean => !armas?.every(armaEnOrden);
+
+  /** What stands in place of the receiver's signature. */
+  protected sinFirma(entrega: EntregaPuesto): string {
+    if (sinRelevo(entrega)) return 'Turno cerrado sin relevo: no se entregó a nadie';
+    return sinReceptor(entrega) ? 'Marovia - Sin Asignación' : 'Sin firma registrada';
+  }
+
+  /** Goes back to the stored comment, with the form open or closed. */
+  protected editEval(open: boolean): void {
+    this.evalComment.set(this.entrega()?.evaluacion?.comentario ?? '');
+    this.editingEval.set(open);
+  }
+
+  protected submitEval(): void {
+    const entrega = this.entrega();
+    const comentario = this.evalComment().trim();
+    if (!entrega) return;
+    if (!comentario) {
+      this.messages.warn('Falta el comentario', 'Escribe el comentario de la evaluación.');
+      return;
+    }
+    const apertura = this.apertura();
+    this.guardar.run(this.api.post<{ item?: EntregaPuesto }>(apiPath`/entregas-puesto/${entrega._id}/evaluar`, { comentario }), {
+      done: ({ item }) => {
+        if (apertura === this.apertura()) this.editingEval.set(false);
+        if (item) this.evaluada.emit(item);
+        this.messages.success('Guardada', 'Evaluación guardada.');
+      },
+      failed: (error) => {
+        this.messages.error('Error', refusalText({ other: 'No fue posible guardar la evaluación.' }, error));
+      },
+    });
+  }
+}
