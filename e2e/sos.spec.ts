@@ -60,3 +60,39 @@ test('an SOS comes over a form: it rings, is attended, answered, reported and cl
   await expect(field).toHaveValue('Ana Lucía');
   await expect(field).toBeFocused();
 });
+test.describe('without a connection', () => {
+  test.use({ tolerated: /ERR_INTERNET_DISCONNECTED/ });
+
+  test('two operators and three alerts: what one does shows at the other, and nothing closed stays after a gap', async ({
+    page,
+    browser,
+    backend,
+    storageState,
+  }) => {
+    await page.goto('/sos');
+    const other = await (await browser.newContext({ storageState, baseURL: backend.url })).newPage();
+    await other.goto('/');
+    for (const tipo of ['asalto', 'medica', 'incendio']) await backend.act('sos', { tipo });
+    await expect(panel(page)).toContainText('Asalto / robo');
+    await expect(panel(other)).toContainText('Asalto / robo');
+
+    // One writes why it is over while the other closes it: that reason must not end the next emergency.
+    await actionButton(page, 'Cerrar').click();
+    await page.getByLabel('Justificación obligatoria').fill('Falsa alarma, se confirmó por radio.');
+    await justify(other, 'Cerrar', 'Confirmar cierre');
+    await expect(panel(page)).toContainText('Emergencia médica');
+    await expect(page.getByLabel('Justificación obligatoria')).toHaveCount(0);
+    await expect(page.getByText('tu justificación no se envió')).toBeVisible();
+
+    // The last one is taken back by its sender, the other is closed while this console hears nothing.
+    await backend.act('sos-cancelar');
+    await page.context().setOffline(true);
+    await justify(other, 'Cerrar', 'Confirmar cierre');
+    await expect(panel(other)).toHaveCount(0);
+    await expect(panel(page)).toBeVisible();
+    await page.context().setOffline(false);
+    await expect(panel(page)).toHaveCount(0);
+    await expect(page.getByText('Todo en calma').or(page.getByRole('table', { name: 'Alertas SOS' }))).toBeVisible();
+    await other.context().close();
+  });
+});

@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const TRACKING_GPS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const TRACKING_GPS_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./tracking-gps-page').then((m) => m.TrackingGpsPage) },
+];

@@ -56,7 +56,8 @@ export class MapCanvas {
   readonly base = input<MapStyle>('streets');
   /** The zoom buttons carry a compass. */
   readonly compass = input(false);
-  readonly fullscreen = input(false);
+  /** The box that fills the screen, where more than the map is to be seen there. */
+  readonly fullscreen = input<boolean | HTMLElement>(false);
   readonly styleSwitch = input(false);
   /** Brings the polygon tools along. */
   readonly drawing = input(false);
@@ -109,7 +110,8 @@ export class MapCanvas {
     const open: OpenMap = { gl, map, Drawing };
 
     map.addControl(new gl.NavigationControl({ showCompass: this.compass() }), 'top-right');
-    if (this.fullscreen()) map.addControl(new gl.FullscreenControl(), 'top-right');
+    const full = this.fullscreen();
+    if (full) map.addControl(new gl.FullscreenControl(full === true ? {} : { container: full }), 'top-right');
     if (this.styleSwitch()) map.addControl(new MapStyleToggle(), 'top-right');
 
     // Until a first style is there, an error means that there is no map. Later ones cost a tile at most.

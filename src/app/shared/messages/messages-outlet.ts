@@ -9,7 +9,7 @@ import { QuestionDialog } from './question-dialog';
 /**
  * Where messages and questions of the whole console appear. Messages lie above everything and own no layer, so
  * that Escape stays the dialogs'. They are part of the first files: one about a lost connection has to show.
- * With all that it shows it moves into the dialog that lies above everything, if there is one.
+ * With all that it shows it moves into the dialog that lies above everything, or into what fills the screen.
  */
 @Component({
   selector: 'mv-messages-outlet',
@@ -76,12 +76,12 @@ export class MessagesOutlet {
 
   constructor() {
     const outlet = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const front = inject(TopLayer).front;
+    const { place } = inject(TopLayer);
     let home: Node | null = null;
     effect(() => {
-      const dialog = front();
-      if (dialog) home ??= outlet.parentNode;
-      (dialog ?? home)?.appendChild(outlet);
+      const box = place();
+      if (box) home ??= outlet.parentNode;
+      (box ?? home)?.appendChild(outlet);
     });
   }
 }

@@ -96,7 +96,7 @@ export class QuestionDialog {
   readonly pending = input<PendingQuestion>();
 
   /** At the end of the page it would lie out of reach; one that was asked before waits there. */
-  protected readonly top = inject(TopLayer).front;
+  protected readonly top = inject(TopLayer).place;
   private readonly yes = viewChild('yes', { read: ElementRef<HTMLElement> });
   protected readonly visible = signal(false);
   protected readonly text = signal('');

@@ -1,0 +1,137 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { ApiService, ListAnswer, Query } from '@core/api/api-service';
+import { LoadState } from '@core/lists/latest';
+import { Turns } from '@core/lists/turns';
+import { instantOf } from '@core/days/days';
+import { Position } from '@core/maps/coordinates';
+import { Messages } from '@core/messages/messages';
+import { groupedNumber } from '@core/names/words';
+import { firstValueFrom } from 'rxjs';
+import { placeOf, PosicionEnVivo } from './persona-en-vivo';
+import { CUSTOM_RANGE, haversineKm, PresenciaHistorica, UnidadVisitada, unidadesVisitadas } from './recorrido';
+
+const MAX_PUNTOS_RECORRIDO = 25_000;
+const PAGE_SIZE = 5000;
+/** Metres: a worse fix is no place on a way. */
+const MAX_ACCURACY = 75;
+
+interface Rango {
+  from: Date;
+  to: Date;
+}
+
+/** The way of the isolated person over some time. A newer question drops whatever is still on its way. */
+@Injectable()
+export class RecorridoStore {
+  private readonly api = inject(ApiService);
+  private readonly messages = inject(Messages);
+  private readonly turns = new Turns();
+
+  /** Minutes back from now, two dates, or nothing. */
+  readonly rangeMin = signal<number | null>(null);
+  /** What the date picker holds. */
+  readonly rangoFechas = signal<readonly (Date | null)[] | null>(null);
+  readonly rangoAMedidaListo = computed(() => {
+    const [from, to] = this.rangoFechas() ?? [];
+    return !!from && !!to && from < to;
+  });
+
+  readonly coords = signal<readonly Position[]>([]);
+  readonly state = signal<LoadState>('idle');
+  readonly unidades = signal<readonly UnidadVisitada[]>([]);
+  readonly unidadesState = signal<LoadState>('idle');
+  readonly kilometros = computed(() => {
+    const points = this.coords();
+    return points.reduce((sum, point, index) => sum + haversineKm(points[index - 1] ?? point, point), 0);
+  });
+  /** Counts the loads that are there: the view moves once for each, not for every report. */
+  readonly shown = signal(0);
+
+  /** Nothing chosen, nothing drawn. */
+  leave(): void {
+    this.rangeMin.set(null);
+    this.clear();
+  }
+
+  clear(): void {
+    this.turns.next();
+    this.coords.set([]);
+    this.unidades.set([]);
+    this.state.set('idle');
+    this.unidadesState.set('idle');
+  }
+
+  load(employee_id: string | null): void {
+    const rango = this.rango();
+    if (!employee_id || !rango) return;
+    if (rango.from >= rango.to) {
+      this.messages.warn('Revisa las fechas', 'La fecha y hora de inicio tiene que ser anterior a la del final.');
+      return;
+    }
+    this.clear();
+    const mine = this.turns.next();
+    const query = { employee_id, from: rango.from.toISOString(), to: rango.to.toISOString() };
+    void this.loadUnidades(query, mine);
+    void this.loadPuntos(query, mine);
+  }
+
+  /** A live report makes a way that ends now longer. */
+  extend(report: PosicionEnVivo): void {
+    if (this.rangeMin() === null || this.rangeMin() === CUSTOM_RANGE || this.state() !== 'loaded') return;
+    if (typeof report.accuracy === 'number' && report.accuracy > MAX_ACCURACY) return;
+    const [place, last] = [placeOf(report), this.coords().at(-1)];
+    if (place && (place[0] !== last?.[0] || place[1] !== last[1])) this.coords.update((points) => [...points, place]);
+  }
+
+  private rango(): Rango | null {
+    const minutes = this.rangeMin();
+    if (minutes === null) return null;
+    if (minutes !== CUSTOM_RANGE) return { from: new Date(Date.now() - minutes * 60_000), to: new Date() };
+    const [from, to] = this.rangoFechas() ?? [];
+    return from && to ? { from, to } : null;
+  }
+
+  private async loadPuntos(query: Query, mine: () => boolean): Promise<void> {
+    this.state.set('loading');
+    const points: PosicionEnVivo[] = [];
+    try {
+      for (let page = 1, more = true; more; page++) {
+        const asked = { ...query, max_accuracy: MAX_ACCURACY, page, limit: PAGE_SIZE };
+        const { items = [] } = await firstValueFrom(this.api.list<Partial<ListAnswer<PosicionEnVivo>>>('/gps/historic', asked));
+        if (!mine()) return;
+        points.push(...items);
+        more = items.length >= PAGE_SIZE && points.length < MAX_PUNTOS_RECORRIDO;
+      }
+    } catch {
+      if (!mine()) return;
+      this.state.set('failed');
+      this.messages.error('Error', 'No fue posible cargar el recorrido. Intenta de nuevo.');
+      return;
+    }
+    const timed = points.map((point) => ({ place: placeOf(point), time: instantOf(point.ts)?.getTime() ?? 0 }));
+    this.coords.set(timed.sort((a, b) => a.time - b.time).flatMap(({ place }) => (place ? [place] : [])));
+    this.state.set('loaded');
+    this.shown.update((count) => count + 1);
+    if (points.length < MAX_PUNTOS_RECORRIDO) return;
+    const most = groupedNumber(MAX_PUNTOS_RECORRIDO);
+    this.messages.warn('Recorrido muy largo', `Se muestran los primeros ${most} puntos. Acota el rango para verlo completo.`, {
+      life: 9000,
+    });
+  }
+
+  private async loadUnidades(query: Query, mine: () => boolean): Promise<void> {
+    this.unidadesState.set('loading');
+    try {
+      const answer = this.api.list<Partial<ListAnswer<PresenciaHistorica>>>('/presencias/historial', query);
+      const { items = [] } = await firstValueFrom(answer);
+      if (!mine()) return;
+      this.unidades.set(unidadesVisitadas(items));
+      this.unidadesState.set('loaded');
+    } catch {
+      if (!mine()) return;
+      this.unidadesState.set('failed');
+      const detail = 'No fue posible cargar las unidades por donde pasó. El recorrido sí se muestra.';
+      this.messages.warn('Unidades visitadas', detail);
+    }
+  }
+}
