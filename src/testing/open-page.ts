@@ -24,6 +24,8 @@ export interface PageSetting {
  *   await page.press('Guardar');
  *   expect(page.answer('POST', '/oficinas', {})).toEqual({ nombre: 'Sur' });
  *   expect(page.told).toEqual(['Listo: Agregado.']);
+ *
+ * A page with a `@defer` is compiled before: see `empleados-list-page.spec.ts`.
  */
 export class OpenPage<Page> {
   /** "Summary: detail" of each message. */

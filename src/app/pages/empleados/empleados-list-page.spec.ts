@@ -1,7 +1,5 @@
-import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { Messages } from '@core/messages/messages';
-import { AuthService } from '@core/session/auth-service';
+import { OpenPage } from '../../../testing/open-page';
 import { EmpleadosListPage } from './empleados-list-page';
 
 const ROSA = {
@@ -19,80 +17,46 @@ const ROSA = {
 };
 const BARE = { _id: 'e2', cedula: '7', centro_costo_ciudad: 's1', cargo_id: 'g1' };
 
-async function open(permissions = ['employees.create', 'employees.update']) {
-  TestBed.overrideProvider(AuthService, { useValue: { hasPermission: (permission: string) => permissions.includes(permission) } });
-  await TestBed.configureTestingModule({ imports: [EmpleadosListPage] }).compileComponents();
-  vi.useFakeTimers();
-  const fixture = TestBed.createComponent(EmpleadosListPage);
-  const http = TestBed.inject(HttpTestingController);
-  const page = fixture.nativeElement as HTMLElement;
-
-  const settle = async (): Promise<void> => {
-    TestBed.tick();
-    await vi.advanceTimersByTimeAsync(400);
-    TestBed.tick();
-  };
+function open(permissions = ['employees.create', 'employees.update']) {
+  const page = new OpenPage(EmpleadosListPage, { permissions });
   /** Answers what the list and its figures asked, and says what that was. */
-  const asked = async (items: object[] = [ROSA, BARE]): Promise<string[]> => {
-    const requests = http
-      .match(({ url }) => url.endsWith('/employees'))
-      .map((request) => ({ request, query: request.request.params.toString() }));
-    for (const { request, query } of requests) request.flush({ items, total: query.includes('limit=1&') ? 1000 + query.length : 90 });
-    await settle();
-    return requests.map(({ query }) => query);
-  };
-  const press = async (name: string): Promise<void> => {
-    const found = [...document.querySelectorAll<HTMLElement>('button, [role=option], [role=combobox]')].find((element) =>
-      [element.ariaLabel, element.textContent.trim()].includes(name),
-    );
-    found!.click();
-    await settle();
-  };
-  const texts = (selector: string): string[] =>
-    Array.from(document.querySelectorAll(selector), (element) => element.textContent.replace(/\s+/g, ' ').trim());
-
-  document.body.append(page);
-  await settle();
-  return { page, http, asked, settle, press, texts };
+  const asked = (): unknown[] => page.answerAll('GET', '/employees', () => ({ items: [ROSA, BARE], total: 90 }));
+  return { page, asked };
 }
 
 describe('EmpleadosListPage', () => {
-  it('shows each person with what is known', async () => {
-    const { page, asked, texts } = await open();
-    await asked();
-    expect(texts('tbody td:not(:last-child)')).toEqual([
+  beforeEach(() => TestBed.configureTestingModule({ imports: [EmpleadosListPage] }).compileComponents());
+
+  it('shows each person with what is known', () => {
+    const { page, asked } = open();
+    asked();
+    expect(page.texts('tbody td:not(:last-child)')).toEqual([
       ...['RD Rosa De la CruzC.C. 1144038217', 'Cali - Valle del Cauca', 'Guarda de Seguridad', 'Ingreso: 02 ene 2020', 'Activo'],
       ...['EM 7', 'Sin centro', 'Sin Cargo', '—', 'Pensionado'],
     ]);
-    expect(Array.from(page.querySelectorAll('[role=img]'), (icon) => icon.getAttribute('title'))).toEqual([
+    expect(Array.from(document.querySelectorAll('[role=img]'), (icon) => icon.getAttribute('title'))).toEqual([
       'Discapacidad',
       'Pensionado (desde 03/05/2024)',
     ]);
   });
 
   it('filters by what the backend knows; the figures follow the cost centre alone', async () => {
-    const { http, asked, press } = await open();
-    http.expectOne(({ url }) => url.endsWith('/cargos')).flush({ items: [{ _id: 'g1', nombre: 'RONDERO' }] });
-    http.expectOne(({ url }) => url.endsWith('/centros-costo')).flush('', { status: 500, statusText: 'caído' });
-    expect(await asked()).toEqual([
-      'page=1&limit=20',
-      'limit=1',
-      'estado=activo&limit=1',
-      'estado=inactivo&limit=1',
-      'pensionado=si&limit=1',
-    ]);
+    const { page, asked } = open();
+    page.answer('GET', '/cargos', { items: [{ _id: 'g1', nombre: 'RONDERO' }] });
+    page.answer('GET', '/centros-costo', 500);
+    expect(asked()).toEqual(['page=1&limit=20', 'limit=1', 'estado=activo&limit=1', 'estado=inactivo&limit=1', 'pensionado=si&limit=1']);
 
-    await press('3');
-    await asked();
-    await press('Estado');
-    await press('Pensionados');
-    expect(await asked()).toEqual(['page=3&limit=20&pensionado=si']);
-    await press('Cargo');
-    await press('Rondero');
-    expect(await asked()).toEqual(['page=3&limit=20&cargo_id=g1&pensionado=si']);
-    await press('Centro de costo');
-    await press('Sin centro de costo');
-    expect(await asked()).toEqual([
+    await page.press('3');
+    asked();
+    await page.press('Estado');
+    await page.press('Pensionados');
+    expect(asked()).toEqual(['page=3&limit=20&pensionado=si']);
+    await page.press('Cargo');
+    await page.press('Rondero');
+    expect(asked()).toEqual(['page=3&limit=20&cargo_id=g1&pensionado=si']);
+    await page.press('Centro de costo');
+    await page.press('Sin centro de costo');
+    expect(asked()).toEqual([
       'page=1&limit=20&cargo_id=g1&centro_costo_ciudad=__none__&pensionado=si',
       'centro_costo_ciudad=__none__&limit=1',
       'centro_costo_ciudad=__none__&estado=activo&limit=1',
@@ -102,25 +66,20 @@ describe('EmpleadosListPage', () => {
   });
 
   it('edits the person as stored now, or not at all', async () => {
-    const { http, asked, settle, press, texts } = await open();
-    await asked();
-    await press('Acciones');
-    await press('Editar');
-    http.expectOne(({ url }) => url.endsWith('/employees/e1')).flush('', { status: 500, statusText: 'caído' });
-    await settle();
-    expect(
-      TestBed.inject(Messages)
-        .shown()
-        .map(({ detail }) => detail),
-    ).toEqual(['No fue posible cargar el empleado.']);
-    expect(texts('[role=dialog]')).toEqual([]);
+    const { page, asked } = open();
+    asked();
+    await page.press('Acciones');
+    await page.press('Editar');
+    page.answer('GET', '/employees/e1', 500);
+    expect(page.told).toEqual(['Error: No fue posible cargar el empleado.']);
+    expect(page.texts('[role=dialog]')).toEqual([]);
   });
 
   it('offers only what the person may do', async () => {
-    const { page, asked, press, texts } = await open([]);
-    await asked();
-    expect(page.querySelector<HTMLButtonElement>('mv-page-header button')!.disabled).toBe(true);
-    await press('Acciones');
-    expect(texts('[role=menuitem]')).toEqual(['Hoja de vida']);
+    const { page, asked } = open([]);
+    asked();
+    expect(document.querySelector<HTMLButtonElement>('mv-page-header button')!.disabled).toBe(true);
+    await page.press('Acciones');
+    expect(page.texts('[role=menuitem]')).toEqual(['Hoja de vida']);
   });
 });
