@@ -1,0 +1,67 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, Query } from '@core/api/api-service';
+import { Observable } from 'rxjs';
+import type { AdvertenciasMes, ConfigProgramacion, CostoMes } from './ajustes';
+import type { ControlHorario } from './horario';
+import type {
+  CalendarioPersona,
+  CatalogoProgramacion,
+  MatrizMes,
+  PersonasProgramacion,
+  ProgramacionMes,
+  PuestoProgramacion,
+  ResultadoGeneracion,
+  TurnoAdicional,
+  TurnosPorCubrir,
+} from './programacion';
+import type { ConfigPuesto, Cuadrilla, CuadrillaGuardada, PuestoProgramacionDetalle } from './puesto';
+
+type Done = Observable<unknown>;
+
+/** The one client of the shifts. Failures belong to the caller. */
+@Injectable({ providedIn: 'root' })
+export class ProgramacionService {
+  private readonly api = inject(ApiService);
+
+  catalogos = (): Observable<CatalogoProgramacion> => this.api.get('/programacion/catalogos');
+
+  cubrir = (ventana: { desde: string; hasta: string | null }): Observable<TurnosPorCubrir> =>
+    this.api.getRaw('/programacion/cubrir', ventana);
+  /** With a motive also straight from a night shift into a day shift. */
+  asignar = (turno: string, employee_id: string, motivo?: string): Done =>
+    this.api.post(apiPath`/programacion/turnos/${turno}/asignar`, {
+      employee_id,
+      ...(motivo === undefined ? {} : { forzar: true, motivo }),
+    });
+  adicional = (turno: TurnoAdicional): Done => this.api.post('/programacion/adicional', turno);
+
+  general = (periodo: string): Observable<ProgramacionMes> => this.api.getRaw('/programacion/general', { periodo });
+  mes = (un_id: string, periodo: string): Observable<MatrizMes> => this.api.getRaw(apiPath`/programacion/mes/${un_id}`, { periodo });
+  generar = (periodo: string, confirmar: boolean): Observable<ResultadoGeneracion> =>
+    this.api.post('/programacion/generar', { periodo, confirmar });
+  publicar = (periodo: string, publicar: boolean): Done => this.api.post(apiPath`/programacion/mes/${periodo}/publicar`, { publicar });
+
+  puestos = (query: Query): Observable<{ items?: PuestoProgramacion[] }> => this.api.list('/programacion/puestos', query);
+  puesto = (un_id: string, periodo: string): Observable<PuestoProgramacionDetalle> =>
+    this.api.getRaw(apiPath`/programacion/puestos/${un_id}`, { periodo });
+  guardarPuesto = (un_id: string, config: ConfigPuesto): Done => this.api.put(apiPath`/programacion/puestos/${un_id}`, config);
+  guardarCuadrilla = (un_id: string, cuadrilla: Cuadrilla): Observable<CuadrillaGuardada> =>
+    this.api.put(apiPath`/programacion/puestos/${un_id}/cuadrilla`, cuadrilla);
+
+  personas = (): Observable<PersonasProgramacion> => this.api.get('/programacion/personas');
+  agregarDisponible = (employee_id: string, ruta: string[]): Done =>
+    this.api.put(apiPath`/programacion/personas/${employee_id}`, { tipo: 'disponible', ruta });
+  quitarPersona = (employee_id: string): Done => this.api.delete(apiPath`/programacion/personas/${employee_id}`);
+  persona = (employee_id: string, periodo: string): Observable<CalendarioPersona> =>
+    this.api.getRaw(apiPath`/programacion/persona/${employee_id}`, { periodo });
+  personaPdf = (employee_id: string, periodo: string): Observable<Blob> =>
+    this.api.download(apiPath`/programacion/persona/${employee_id}/pdf`, { periodo });
+
+  horario = (query: { desde: string; hasta: string; un_id: string | null }): Observable<ControlHorario> =>
+    this.api.getRaw('/programacion/horario', query);
+  advertencias = (periodo: string): Observable<AdvertenciasMes> => this.api.getRaw('/programacion/advertencias', { periodo });
+  costo = (periodo: string): Observable<CostoMes> => this.api.getRaw('/programacion/costo', { periodo });
+  config = (): Observable<{ config?: ConfigProgramacion }> => this.api.get('/programacion/config');
+  guardarConfig = (config: ConfigProgramacion): Done => this.api.put('/programacion/config', config);
+}
