@@ -11,11 +11,12 @@ import { AutoComplete } from 'primeng/autocomplete';
   template: `
     <p-autocomplete
       optionLabel="place_name"
-      placeholder="Buscar dirección…"
+      [placeholder]="'Buscar dirección…'"
       ariaLabel="Buscar dirección"
       emptyMessage="Sin resultados"
       [showEmptyMessage]="searching.state() === 'loaded'"
       [suggestions]="searching.value() ?? []"
+      appendTo="self"
       [delay]="300"
       [minLength]="3"
       [fluid]="true"

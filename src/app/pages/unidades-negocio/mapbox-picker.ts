@@ -4,12 +4,12 @@ import {
   computed,
   effect,
   ElementRef,
+  inject,
   input,
   linkedSignal,
   output,
   signal,
   untracked,
-  viewChild,
 } from '@angular/core';
 import { Place, Position, positionOf } from '@core/maps/coordinates';
 import type { OpenMap } from '@core/maps/map-loader';
@@ -33,9 +33,9 @@ const CLOSE = 15;
   selector: 'mv-mapbox-picker',
   imports: [BuscadorDireccion, MapCanvas],
   template: `
-    <mv-map-canvas [center]="start().center" [zoom]="start().zoom" [fullscreen]="true" [styleSwitch]="true" (opened)="begin($event)" />
+    <mv-map-canvas [center]="start().center" [zoom]="start().zoom" [fullscreen]="host" [styleSwitch]="true" (opened)="begin($event)" />
     @if (!readonly()) {
-      <mv-buscador-direccion #search class="absolute top-3 left-3 z-[3] w-[min(20rem,calc(100%-4.5rem))]" (chosen)="onFound($event)" />
+      <mv-buscador-direccion class="absolute top-3 left-3 z-[3] w-[min(20rem,calc(100%-4.5rem))]" (chosen)="onFound($event)" />
     }
     @if (badge(); as text) {
       <span
@@ -55,7 +55,7 @@ export class MapboxPicker {
   readonly valueChange = output<PuntoElegido>();
   readonly placeChosen = output<Required<PuntoElegido>>();
 
-  private readonly search = viewChild('search', { read: ElementRef<HTMLElement> });
+  protected readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly open = signal<OpenMap | null>(null);
   private marker: Marker | null = null;
 
@@ -77,9 +77,6 @@ export class MapboxPicker {
   }
 
   protected begin(open: OpenMap): void {
-    // Inside the map's own box the search stays there in full screen.
-    const search = this.search()?.nativeElement as HTMLElement | undefined;
-    if (search) open.map.getContainer().append(search);
     if (!this.readonly()) {
       open.map.on('click', ({ lngLat }) => {
         this.choose({ lat: lngLat.lat, lng: lngLat.lng });

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, input, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, ElementRef, inject, input, output, signal, untracked } from '@angular/core';
 import { boxOf, closedRing, drawable, openRing, Place, Position, positionOf } from '@core/maps/coordinates';
 import type { OpenMap } from '@core/maps/map-loader';
 import { hasStyle } from '@core/maps/map-styles';
@@ -40,7 +40,7 @@ const textOf = (ring: readonly Position[] | null): string => (ring ? JSON.string
     <mv-map-canvas
       [center]="start().center"
       [zoom]="start().zoom"
-      [fullscreen]="true"
+      [fullscreen]="host"
       [styleSwitch]="true"
       [drawing]="!readonly()"
       (styled)="restore($event)"
@@ -87,6 +87,7 @@ export class GeofenceEditor {
   /** The edited geofence, each point once; null when it was deleted. */
   readonly coordinatesChange = output<Ring | null>();
 
+  protected readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly lastVertexCount = signal(0);
   /** Where the map opens. */
   protected readonly start = computed(() => {
