@@ -10,6 +10,7 @@ export class FakeMap {
   readonly markers: FakeMarker[] = [];
   readonly fits: { box: unknown; options: { maxZoom?: number; padding?: number } }[] = [];
   readonly flights: { center: unknown; zoom: number }[] = [];
+  readonly jumps: { center: unknown; zoom: number }[] = [];
   readonly styles: unknown[] = [];
   readonly removed = vi.fn();
   private readonly handlers: { type: string; handler: Handler; once: boolean }[] = [];
@@ -34,10 +35,10 @@ export class FakeMap {
     if (index >= 0) this.handlers.splice(index, 1);
     return this;
   }
-  fire(type: string): void {
+  fire(type: string, event: object = {}): void {
     for (const entry of this.handlers.filter((one) => one.type === type)) {
       if (entry.once) this.off(type, entry.handler);
-      entry.handler({ type });
+      entry.handler({ type, ...event });
     }
   }
   /** The first style, and with it the map, is there. */
@@ -71,6 +72,9 @@ export class FakeMap {
   }
   fitBounds = (box: unknown, options: object): unknown => this.fits.push({ box, options });
   flyTo = (flight: { center: unknown; zoom: number }): unknown => this.flights.push(flight);
+  zoom = 12;
+  getZoom = (): number => this.zoom;
+  jumpTo = (jump: { center: unknown; zoom: number }): unknown => this.jumps.push(jump);
   resize = vi.fn();
   remove = (): void => {
     this.removed();
@@ -86,9 +90,10 @@ export class FakeMarker {
   at: unknown;
   text = '';
   private map: FakeMap | null = null;
+  private dropped: () => void = () => undefined;
   private readonly element: HTMLElement;
 
-  constructor(readonly look: { element?: HTMLElement; color?: string } = {}) {
+  constructor(readonly look: { element?: HTMLElement; color?: string; draggable?: boolean } = {}) {
     this.element = look.element ?? document.createElement('div');
   }
   setLngLat(at: unknown): this {
@@ -103,6 +108,19 @@ export class FakeMarker {
     this.map = map;
     map.markers.push(this);
     return this;
+  }
+  getLngLat(): { lng: number; lat: number } {
+    const [lng, lat] = this.at as [number, number];
+    return { lng, lat };
+  }
+  on(_type: 'dragend', handler: () => void): this {
+    this.dropped = handler;
+    return this;
+  }
+  /** The person drags it there. */
+  drag(at: [number, number]): void {
+    this.at = at;
+    this.dropped();
   }
   getElement = (): HTMLElement => this.element;
   remove(): void {

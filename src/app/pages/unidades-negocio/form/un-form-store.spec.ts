@@ -1,0 +1,106 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { Messages } from '@core/messages/messages';
+import { settings } from '@settings';
+import type { UnidadNegocio } from '../unidad-negocio';
+import { UnFormStore } from './un-form-store';
+
+const RING: [number, number][] = [
+  [1, 1],
+  [2, 1],
+  [2, 2],
+  [1, 1],
+];
+const UN: UnidadNegocio = {
+  _id: 'u1',
+  nombre: 'CR SAMANES',
+  estado: 'activa',
+  gps_coordenadas: { type: 'Polygon', coordinates: [RING] },
+  cuadrante_policia: [
+    { _id: 'p1', descripcion: 'CAI', telefono: '1' },
+    { _id: 'p2', descripcion: 'Central', telefono: '2' },
+  ],
+  intendencia: [{ _id: 'i1', tipo_id: 't1', nombre: 'Radio', estado: 'bueno', observaciones: [] }],
+};
+
+function open(un: UnidadNegocio | null) {
+  const told: string[] = [];
+  const tell = (summary: string, detail: string): number => told.push(`${summary}: ${detail}`);
+  TestBed.configureTestingModule({
+    providers: [UnFormStore, { provide: Messages, useValue: { success: tell, info: tell, warn: tell, error: tell } }],
+  });
+  const store = TestBed.inject(UnFormStore);
+  const http = TestBed.inject(HttpTestingController);
+  store.open(un);
+  const settle = async (): Promise<void> => {
+    for (let turn = 0; turn < 5; turn++) await Promise.resolve();
+  };
+  /** Presses the button; a stored site is read again first. */
+  const save = async (stored?: UnidadNegocio) => {
+    store.submit();
+    await settle();
+    if (stored) http.expectOne({ method: 'GET', url: `${settings.apiBase}/un/u1` }).flush({ item: stored });
+    await settle();
+    return http.match(({ method }) => method !== 'GET')[0]?.request;
+  };
+  return { store, http, told, save };
+}
+
+it('sends the one field that was changed, and nothing when nothing was', async () => {
+  const { store, told, save } = open(UN);
+  expect(await save()).toBeUndefined();
+  expect(told).toEqual(['Sin cambios: No hay nada nuevo para guardar.']);
+  store.form().cuadrante_policia[0]!.telefono = '300';
+  expect(Object.keys((await save(UN))!.body as object)).toEqual(['cuadrante_policia']);
+});
+
+it('keeps what somebody else saved meanwhile: rows, notes, and a fence as one piece', async () => {
+  const { store, save } = open(UN);
+  store.form().cuadrante_policia[0]!.telefono = '300';
+  store.form().intendencia[0]!.estado = 'malo';
+  store.form().gps_coordenadas![0] = [0, 0];
+  const nota = { _id: 'n1', texto: 'Se dañó.', fecha: '2026-01-01' };
+  const request = await save({
+    ...UN,
+    direccion: 'Cl 1',
+    gps_coordenadas: { type: 'Polygon', coordinates: [RING.map(([lng, lat]) => [lng + 5, lat])] },
+    cuadrante_policia: [...UN.cuadrante_policia!, { _id: 'p3', telefono: '3' }],
+    intendencia: [{ ...UN.intendencia![0]!, observaciones: [nota] }],
+  });
+  expect(request!.body).toMatchObject({
+    cuadrante_policia: [{ telefono: '300' }, { telefono: '2' }, { telefono: '3' }],
+    intendencia: [{ estado: 'malo', observaciones: [nota] }],
+    gps_coordenadas: [
+      [0, 0],
+      [2, 1],
+      [2, 2],
+    ],
+  });
+  expect(request!.body).not.toHaveProperty('direccion');
+});
+
+it('counts a note as stored already', async () => {
+  const { store, told, save } = open(UN);
+  store.noted({ ...UN.intendencia![0]!, observaciones: [{ texto: 'Se dañó.', fecha: '2026-01-01' }] });
+  await save();
+  expect([store.form().intendencia[0]!.observaciones?.length, told.length]).toEqual([1, 1]);
+});
+
+it('shows what a new site still lacks, tab by tab', async () => {
+  const { store, told, save } = open(null);
+  await save();
+  store.form().nombre = 'Samanes';
+  store.form().intendencia.push({ tipo_id: 't1', nombre: 'Radio' });
+  await save();
+  const tabs = [store.activeTab()];
+  store.form().intendencia.pop();
+  await save();
+  tabs.push(store.activeTab());
+  expect([tabs, told.map((text) => text.split(':')[0])]).toEqual([
+    ['intendencia', 'geocerca'],
+    ['Falta el nombre', 'Falta quién entregó', 'Geocerca incompleta'],
+  ]);
+  // Deleted on purpose: it has none.
+  store.form().gps_coordenadas = null;
+  expect((await save())!.body).toMatchObject({ nombre: 'Samanes', gps_coordenadas: null });
+});
