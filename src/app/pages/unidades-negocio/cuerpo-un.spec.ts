@@ -32,9 +32,9 @@ const COMPLETA: UnidadNegocio = {
   estado: 'activa',
 };
 
-it.each([
+it.each<[string, UnidadNegocio]>([
   ['a full record', COMPLETA],
-  ['one that says little', { _id: 'u2', nombre: 'X2', estado: 'activa' } as UnidadNegocio],
+  ['one that says little', { _id: 'u2', nombre: 'X2', estado: 'activa' }],
   [
     'an older one, with its one contract in itself',
     { ...COMPLETA, contratos_periodos: [], fecha_inicio_contrato: '2020-05-05', contratos: [ARCHIVO] },

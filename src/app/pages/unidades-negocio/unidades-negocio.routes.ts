@@ -6,5 +6,5 @@ export const UN_ROUTES: Routes = [
     pathMatch: 'full',
     loadComponent: () => import('./unidades-negocio-list-page').then((m) => m.UnidadesNegocioListPage),
   },
-  { path: ':id', loadComponent: () => import('./ficha/un-detail-page').then((m) => m.UnDetailPage) },
+  { path: ':id', data: { example: { id: '/un' } }, loadComponent: () => import('./ficha/un-detail-page').then((m) => m.UnDetailPage) },
 ];

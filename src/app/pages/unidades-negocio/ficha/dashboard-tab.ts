@@ -46,7 +46,7 @@ import { UnService } from '../un-service';
           track lista.titulo
         ) {
           <section class="card p-4 sm:p-5">
-            <h3 class="mb-2 text-base font-semibold">{{ lista.titulo }}</h3>
+            <h2 class="mb-2 text-base font-semibold">{{ lista.titulo }}</h2>
             @for (caso of lista.casos; track caso._id) {
               <div class="border-b border-surface-200 py-2.5 last:border-0 dark:border-surface-800">
                 <p>{{ caso.descripcion }}</p>

@@ -19,7 +19,7 @@ import { PersonaUn } from '../persona-un';
       track grupo.titulo
     ) {
       <section class="card p-4 sm:p-5">
-        <h3 class="mb-3 text-base font-semibold">{{ grupo.titulo }} ({{ grupo.personas.length }})</h3>
+        <h2 class="mb-3 text-base font-semibold">{{ grupo.titulo }} ({{ grupo.personas.length }})</h2>
         @for (persona of grupo.personas; track persona._id) {
           <mv-persona-un class="py-2" [persona]="persona" [name]="nombre(persona)" [initials]="initials(persona)" />
         } @empty {
@@ -28,7 +28,7 @@ import { PersonaUn } from '../persona-un';
       </section>
     }
     <section class="card p-4 sm:p-5 lg:col-span-2">
-      <h3 class="mb-3 text-base font-semibold">Medios tecnológicos</h3>
+      <h2 class="mb-3 text-base font-semibold">Medios tecnológicos</h2>
       <div class="grid gap-3 sm:grid-cols-2 xl:grid-cols-3">
         @for (medio of mediosActivosVer(); track $index) {
           <div class="tile items-start">

@@ -9,7 +9,7 @@ import { estudioVigente, EstudioSeguridadUn, UnidadNegocio } from '../unidad-neg
   imports: [FechaPipe],
   template: `
     <section class="card p-4 sm:p-5">
-      <h3 class="mb-3 text-base font-semibold">Estudios de seguridad</h3>
+      <h2 class="mb-3 text-base font-semibold">Estudios de seguridad</h2>
       @for (estudio of estudiosSeguridad(); track estudio._id ?? $index) {
         @let vigente = esVigente(estudio);
         <article

@@ -13,7 +13,7 @@ import { UnService } from '../un-service';
   template: `
     <section class="card p-4 sm:p-5">
       <header class="mb-4 flex flex-wrap items-center gap-3">
-        <h3 class="min-w-56 flex-1 text-base font-semibold">Bitácora completa de la UN</h3>
+        <h2 class="min-w-56 flex-1 text-base font-semibold">Bitácora completa de la UN</h2>
         <div class="flex flex-wrap gap-2" role="group" aria-label="Tipos de actividad">
           @for (type of types; track type) {
             @let active = activeTypes().includes(type);

@@ -12,7 +12,7 @@ import { StateTag } from '@shared/page/state-tag';
     <section class="card p-4 sm:p-5">
       <header class="mb-4 flex flex-wrap items-start gap-3">
         <div class="min-w-56 flex-1">
-          <h3 class="text-base font-semibold">Intendencia de la unidad</h3>
+          <h2 class="text-base font-semibold">Intendencia de la unidad</h2>
           <p class="text-sm text-surface-500 dark:text-surface-400">
             Cada elemento lleva su bitácora: qué le pasó, quién lo anotó y cuándo. Las anotaciones no se editan ni se borran.
           </p>

@@ -13,7 +13,7 @@ import { ListaDatos } from './lista-datos';
   imports: [FechaPipe, GeofenceEditor, ListaDatos, TitleCasePipe],
   template: `
     <section class="card self-start p-4 sm:p-5">
-      <h3 class="mb-3 text-base font-semibold">Mapa y geocerca</h3>
+      <h2 class="mb-3 text-base font-semibold">Mapa y geocerca</h2>
       <mv-geofence-editor height="min(540px, 70vh)" [readonly]="true" [coordinates]="geofenceCoords()" [center]="geofenceCenter()" />
       <p class="mt-3 text-sm text-surface-500 dark:text-surface-400">
         @if (geofenceCoords().length) {
@@ -27,7 +27,7 @@ import { ListaDatos } from './lista-datos';
     </section>
 
     <section class="card p-4 sm:p-5">
-      <h3 class="mb-2 text-base font-semibold">Datos básicos</h3>
+      <h2 class="mb-2 text-base font-semibold">Datos básicos</h2>
       @let ciudad = ciudadDe();
       @let admin = un().administrador_externo;
       <mv-lista-datos
@@ -38,14 +38,14 @@ import { ListaDatos } from './lista-datos';
           ['Contrato', contrato(), 'Sin definir'],
         ]"
       />
-      <h4 class="form-heading mt-5">Localización administrativa</h4>
+      <h3 class="form-heading mt-5">Localización administrativa</h3>
       <mv-lista-datos
         [datos]="[
           ['Ciudad / Municipio', ciudad],
           ['Centro de costo', un().unidad_costos],
         ]"
       />
-      <h4 class="form-heading mt-5">Administrador externo</h4>
+      <h3 class="form-heading mt-5">Administrador externo</h3>
       <mv-lista-datos
         [datos]="[
           ['Nombre', admin?.nombre, 'Sin asignar'],
@@ -54,7 +54,7 @@ import { ListaDatos } from './lista-datos';
         ]"
       />
       @if (cuadranteEffective().length) {
-        <h4 class="form-heading mt-5">Cuadrante de policía</h4>
+        <h3 class="form-heading mt-5">Cuadrante de policía</h3>
         @for (contacto of cuadranteEffective(); track $index) {
           <div class="border-b border-dashed border-surface-200 py-2.5 dark:border-surface-800">
             @if (contacto.nombre_oficial) {
