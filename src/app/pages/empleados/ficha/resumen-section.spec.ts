@@ -22,7 +22,7 @@ it.each<[Partial<Empleado>, Record<string, string | undefined>]>([
   ],
 ])('the summary of %j reads %j', (empleado, rows) => {
   new OpenSection(ResumenSection, empleado);
-  const shown = [...document.querySelectorAll('mv-dato')].map((row) =>
+  const shown = [...document.querySelectorAll('[mv-dato]')].map((row) =>
     ['dt', 'dd'].map((part) => row.querySelector(part)?.textContent.replace(/\s+/g, ' ').trim()),
   );
   const read = Object.fromEntries(shown) as typeof rows;
