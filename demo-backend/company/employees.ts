@@ -68,7 +68,8 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
     working: boolean,
   ): DeEmpleado<ContratoEmpleado>[] => {
     const periods = chance.percent(70) ? 1 : chance.whole(2, 3);
-    let start = -chance.whole(30, 900) * periods - 20;
+    // Several periods and the pauses between them end before today.
+    let start = -chance.whole(periods === 1 ? 30 : 120, 900) * periods - 20;
     return Array.from({ length: periods }, (_, index) => {
       const last = index === periods - 1;
       const length = last ? -start - chance.whole(1, 15) : chance.whole(90, Math.max(91, Math.floor(-start / periods)));

@@ -3,11 +3,21 @@ import type { Company } from '../company/company';
 import type { SignedIn } from './auth';
 import { ALL_POWERFUL_ROLES } from '@core/session/session';
 
+export function seesAll({ employee, role }: SignedIn): boolean {
+  return ALL_POWERFUL_ROLES.includes(role) || !!employee.master_cc_todos;
+}
+
 /** Whether someone sees what belongs to a cost centre: all of them, or those that were assigned to the person. */
-export function seesCentre({ employee, role }: SignedIn, centre: unknown): boolean {
-  if (ALL_POWERFUL_ROLES.includes(role) || employee.master_cc_todos) return true;
+export function seesCentre(user: SignedIn, centre: unknown): boolean {
+  if (seesAll(user)) return true;
   const id = idOf(centre);
-  return !!id && !!employee.master_centros_costo?.some((assigned) => idOf(assigned) === id);
+  return !!id && !!user.employee.master_centros_costo?.some((assigned) => idOf(assigned) === id);
+}
+
+/** Whether someone finds what hangs under an employee: the records of one's own are always there. */
+export function seesEmployee(user: SignedIn, employee: unknown, { empleados }: Company): boolean {
+  const id = idOf(employee) ?? '';
+  return id === user.employee._id || seesCentre(user, empleados.get(id)?.centro_costo_ciudad);
 }
 
 /** The same for a record that knows its cost centre by the label alone. */

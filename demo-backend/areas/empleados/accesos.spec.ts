@@ -72,3 +72,47 @@ it('nobody without the permission changes any of it', async () => {
   expect(answers.map(({ status }) => status)).toEqual([403, 403, 403]);
   expect(mails()).toEqual([]);
 });
+
+it('who signs in as an all-powerful person is up to superadmins alone', async () => {
+  const { empleados, roles } = demo.world.company;
+  const boss = empleados.put({ ...empleados.find(({ cedula }) => cedula === '1144038217')!, _id: 'jefe', cedula: '5550001' });
+  const claudia = callerFor(demo, ({ cedula }) => cedula === '31874520');
+  const refused = await Promise.all([
+    claudia.put(`/employees/${boss._id}`, { ...boss, email: 'otra@correo.example' }),
+    claudia.put(`/employees/${boss._id}`, { ...boss, cedula: '1' }),
+    claudia.put(`/employees/${boss._id}/accesos`, { accesos_apps: {} }),
+    claudia.post(`/employees/${boss._id}/reset-password`),
+  ]);
+  expect(refused.map(({ status }) => status)).toEqual([403, 403, 403, 403]);
+  expect((await claudia.put(`/employees/${boss._id}`, { ...boss, barrio: 'Centro' })).status).toBe(200);
+  expect((await callerFor(demo).post(`/employees/${boss._id}/reset-password`)).status).toBe(200);
+
+  // A role that may more than one's own, and sites that one doesn't see, are not one's to give.
+  const role = (slug: string): unknown => roles.find((one) => one.slug === slug)?._id;
+  const give = async (slug: string): Promise<number> => (await claudia.put(path, { ...person, role_id: role(slug) })).status;
+  expect([await give('guarda'), await give('coordinador_seguridad'), await give('admin_master')]).toEqual([200, 403, 403]);
+});
+
+it('whoever sees one cost centre finds nothing under the people of the others, and shows nobody more', async () => {
+  const { centrosCosto, empleados } = demo.world.company;
+  const [own, other] = centrosCosto.all();
+  const of = (centre: unknown): Empleado => empleados.put({ ...person, _id: String(Math.random()), centro_costo_ciudad: centre as string });
+  const [near, far] = [of(own?._id), of(other?._id)];
+  const limited = callerFor(demo, ['employees.read', 'employees.update']);
+  const self = (await limited.get('/auth/me')).body.user.employee;
+  empleados.update(self._id, { master_cc_todos: false, master_centros_costo: [own?._id ?? ''] });
+
+  const statuses = async ({ _id }: Empleado): Promise<number[]> =>
+    Promise.all(
+      ['', '/documents', '/history', '/cursos-all', '/contratos'].map(
+        async (under) => (await limited.get(`/employees/${_id}${under}`)).status,
+      ),
+    );
+  expect(await statuses(near)).toEqual([200, 200, 200, 200, 200]);
+  expect(await statuses(far)).toEqual([404, 404, 404, 404, 404]);
+  expect((await limited.get(`/employees/by-ids?ids=${near._id},${far._id}`)).body).toMatchObject({ total: 1, items: [{ _id: near._id }] });
+  const scope = (body: object): Promise<Answer> => limited.put(`/employees/${near._id}/master-scope`, body);
+  expect((await scope({ master_centros_costo: [own?._id] })).status).toBe(200);
+  expect((await scope({ master_centros_costo: [other?._id] })).status).toBe(403);
+  expect((await scope({ master_cc_todos: true })).status).toBe(403);
+});

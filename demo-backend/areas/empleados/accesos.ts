@@ -4,6 +4,8 @@ import type { Demo } from '../../core/area';
 import { isRecord } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { resetPassword } from '../../core/reset-password';
+import { seesAll, seesCentre } from '../../core/scope';
+import { cuidarIngreso } from './alcance';
 import { anotar, empleadoItem } from './empleados';
 
 const write = 'employees.update';
@@ -28,6 +30,7 @@ export function accesosRoutes(demo: Demo): void {
   };
 
   api.put('/employees/:id/accesos', write, ({ params, body, user }) => {
+    cuidarIngreso(company, user, empleados.need(params.id));
     const asked = isRecord(body['accesos_apps']) ? body['accesos_apps'] : {};
     const accesos_apps: AccesosApps = Object.fromEntries(Object.keys(APPS_EMPLEADO).map((app) => [app, asked[app] === true]));
     const needsLogin = Object.values(accesos_apps).includes(true) && !accounts.has(params.id) && !!empleados.need(params.id).email;
@@ -37,15 +40,23 @@ export function accesosRoutes(demo: Demo): void {
   });
 
   api.post('/employees/:id/reset-password', write, ({ params, user }) => {
+    cuidarIngreso(company, user, empleados.need(params.id));
     const user_provisioned = newPassword(empleados.need(params.id));
     anotar(company, user, params.id, 'Clave', 'Se puso una clave temporal.');
     return { user_provisioned, default_password: true };
   });
 
-  api.put('/employees/:id/master-scope', write, ({ params, body }) => {
+  api.put('/employees/:id/master-scope', write, ({ params, body, user }) => {
+    const stored = empleados.need(params.id);
     const centros = Array.isArray(body['master_centros_costo']) ? body['master_centros_costo'] : [];
     const known = centros.map(idOf).filter((id): id is string => !!company.centrosCosto.get(id ?? ''));
-    empleados.update(params.id, { master_centros_costo: known, master_cc_todos: body['master_cc_todos'] === true });
+    const master_cc_todos = body['master_cc_todos'] === true;
+    // Nobody shows others more than he or she sees.
+    const had = (stored.master_centros_costo ?? []).map(idOf);
+    const isMore =
+      (master_cc_todos && !stored.master_cc_todos && !seesAll(user)) || known.some((id) => !had.includes(id) && !seesCentre(user, id));
+    if (isMore) throw refuse(403, 'No puede dar centros de costo que usted no ve.', { code: 'forbidden' });
+    empleados.update(params.id, { master_centros_costo: known, master_cc_todos });
     return empleadoItem(company, params.id);
   });
 }

@@ -88,3 +88,13 @@ it('shows whole records only to those who may read employees, and only of their 
   expect(first).not.toHaveProperty('salario');
   expect((await picking.get(`/employees/${first._id}`)).status).toBe(403);
 });
+
+it('begins with people who work here already', async () => {
+  const large = await startDemo({ employees: 800 });
+  const today = new Date().toISOString();
+  const { contratos } = large.world.company;
+  expect(contratos.filter(({ fecha_ingreso, fecha_retiro }) => [fecha_ingreso, fecha_retiro].some((day) => (day ?? '') > today))).toEqual(
+    [],
+  );
+  await large.close();
+});

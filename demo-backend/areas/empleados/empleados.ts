@@ -1,6 +1,5 @@
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
-import { ALL_POWERFUL_ROLES } from '@core/session/session';
 import { CAMPOS_LABORALES } from '@pages/empleados/contrato-empleado';
 import type { ContratoEmpleado } from '@pages/empleados/contrato-empleado';
 import type { Empleado } from '@pages/empleados/empleado';
@@ -8,8 +7,9 @@ import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { answerList, embed, Fields, ListOptions, merge, pick, References, textOf } from '../../core/records';
-import { forbidden, notFound, refuse } from '../../core/refusal';
+import { refuse } from '../../core/refusal';
 import { seesCentre } from '../../core/scope';
+import { cuidarIngreso, cuidarRol } from './alcance';
 import { abrirContrato, comprobarContrato } from './contratos';
 
 /** What everybody signed in may know of everybody, for pickers. */
@@ -71,7 +71,8 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
   });
 
   api.get('/employees/by-ids', 'signed in', ({ query, user }) => {
-    const found = (query['ids'] ?? '').split(',').flatMap((id) => empleados.get(id.trim()) ?? []);
+    const wanted = (query['ids'] ?? '').split(',').map((id) => id.trim());
+    const found = visible(user).filter(({ _id }) => wanted.includes(_id));
     return { items: found.map((one) => fieldsFor(user, embed(one, references))), total: found.length };
   });
 
@@ -81,12 +82,7 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     return { items: items.map((item) => pick(item, PICKER_FIELDS)), total };
   });
 
-  api.get('/employees/:id', 'employees.read', ({ params, user }) => {
-    const { item } = empleadoItem(company, params.id);
-    const isSelf = user.employee._id === params.id;
-    if (!isSelf && !seesCentre(user, item.centro_costo_ciudad)) throw notFound();
-    return { item };
-  });
+  api.get('/employees/:id', 'employees.read', ({ params }) => empleadoItem(company, params.id));
 
   api.post('/employees', 'employees.create', ({ body, user }) => {
     // Before anybody is created: a refusal leaves nothing behind.
@@ -115,19 +111,18 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
 }
 
 /** Refuses what may not be stored; `stored` is the record before the save. */
-export function comprobar({ empleados, roles }: Company, next: Empleado, stored: Empleado | undefined, user: SignedIn): Empleado {
+export function comprobar(company: Company, next: Empleado, stored: Empleado | undefined, user: SignedIn): Empleado {
   const missing = (['cedula', 'nombres', 'apellidos'] as const).filter((field) => !textOf(next[field]).trim());
   if (missing.length) {
     const detail = Object.fromEntries(missing.map((field) => [field, 'Es obligatorio.']));
     throw refuse(422, 'Faltan datos obligatorios.', { code: 'validation_error', detail });
   }
   const { cedula } = next;
-  if (empleados.find((other) => other._id !== next._id && other.cedula === cedula)) {
+  if (company.empleados.find((other) => other._id !== next._id && other.cedula === cedula)) {
     throw refuse(409, 'Ya existe un empleado con esa cédula.', { code: 'duplicate_key', detail: { cedula } });
   }
-  const slug = roles.get(idOf(next.role_id) ?? '')?.slug ?? '';
-  const isGiven = idOf(next.role_id) !== idOf(stored?.role_id);
-  if (isGiven && ALL_POWERFUL_ROLES.includes(slug) && user.role !== 'superadmin') throw forbidden();
+  if (stored) cuidarIngreso(company, user, stored, next);
+  if (idOf(next.role_id) !== idOf(stored?.role_id)) cuidarRol(company, user, next.role_id);
   return next;
 }
 

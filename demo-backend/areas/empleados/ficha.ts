@@ -5,6 +5,7 @@ import type { SignedIn } from '../../core/auth';
 import { Collection, collectionRoutes } from '../../core/collection';
 import { References, textOf } from '../../core/records';
 import { notFound, refuse } from '../../core/refusal';
+import { seesEmployee } from '../../core/scope';
 import { empleadoItem } from './empleados';
 
 const read = 'employees.read';
@@ -28,6 +29,7 @@ export function fichaRoutes(demo: Demo): void {
     records: company.dotaciones,
     references: { un_id: unidades, 'items.elemento_id': elementos },
     sort: '-fecha_entrega',
+    visible: ({ employee_id }, user) => seesEmployee(user, employee_id, company),
     read,
     write,
   });
