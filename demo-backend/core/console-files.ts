@@ -27,11 +27,48 @@ const compress = {
   gzip: (bytes: Buffer) => promisify(gzip)(bytes),
 };
 
+/**
+ * What a page may load and who may frame it. Only the console's own scripts run: nothing that somebody wrote into
+ * a record ever does. README names the same for the company's server.
+ */
+function securityHeaders(files: string): Record<string, string> {
+  const policy = {
+    'default-src': "'self'",
+    'script-src': "'self'",
+    'style-src': "'self' 'unsafe-inline'",
+    'img-src': `'self' data: blob: ${files}`,
+    'media-src': `'self' data: blob: ${files}`,
+    'frame-src': `'self' blob: ${files}`,
+    'connect-src': `'self' data: blob: ${files}`,
+    'worker-src': "'self' blob:",
+    'object-src': "'none'",
+    'base-uri': "'self'",
+    'form-action': "'self'",
+    'frame-ancestors': "'none'",
+  };
+  return {
+    'content-security-policy': Object.entries(policy)
+      .map((rule) => rule.join(' '))
+      .join('; '),
+    'x-content-type-options': 'nosniff',
+    'referrer-policy': 'strict-origin-when-cross-origin',
+    'permissions-policy': 'camera=(self), microphone=(self), geolocation=(self)',
+  };
+}
+
 /** The built console, served as a real server would: compressed, hashed files kept for good, the shell never. */
 export class ConsoleFiles {
   private readonly compressed = new Map<string, Promise<Buffer>>();
 
-  constructor(private readonly folder: string) {}
+  private readonly headers: Record<string, string>;
+
+  /** @param files Where uploads and pictures are served. */
+  constructor(
+    private readonly folder: string,
+    files: string,
+  ) {
+    this.headers = securityHeaders(files);
+  }
 
   /** Any address that is no file is one of the console's screens, and gets the shell. False: there is nothing to send. */
   async answer(request: FastifyRequest, reply: FastifyReply): Promise<boolean> {
@@ -45,7 +82,10 @@ export class ConsoleFiles {
     if (!bytes) return false;
 
     const type = TYPES[extname(name)] ?? 'application/octet-stream';
-    void reply.type(type).header('cache-control', HASHED.test(name) ? 'public, max-age=31536000, immutable' : 'no-cache');
+    void reply
+      .headers(this.headers)
+      .type(type)
+      .header('cache-control', HASHED.test(name) ? 'public, max-age=31536000, immutable' : 'no-cache');
     const accepted = request.headers['accept-encoding'] ?? '';
     const coding = COMPRESSED.test(type) && (['br', 'gzip'] as const).find((one) => accepted.includes(one));
     if (coding) void reply.header('content-encoding', coding).header('vary', 'accept-encoding');

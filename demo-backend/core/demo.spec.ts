@@ -135,6 +135,7 @@ describe('the console', () => {
     for (const path of ['/', '/empleados?q=1', '/verificar/1.2']) {
       const shell = await ask(path);
       expect([shell.headers.get('cache-control'), await shell.text()]).toEqual(['no-cache', '<app-root></app-root>']);
+      expect(shell.headers.get('content-security-policy')).toContain("; script-src 'self'; ");
     }
   });
 

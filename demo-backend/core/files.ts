@@ -85,7 +85,8 @@ const readable = (name: string): string =>
  * and names that nobody guesses, because whoever has the address may read.
  */
 export class FileStore {
-  private url = '';
+  /** Where the files are served: an address of its own, as companies keep them. */
+  url = '';
   private readonly folder = mkdtempSync(join(tmpdir(), 'zoduva-'));
   private readonly kept = new Map<string, Kept>();
   /** By the path of the address that takes it. */

@@ -80,7 +80,7 @@ export async function createWorld({
   reset,
 }: WorldSettings): Promise<World> {
   const server = fastify({ bodyLimit: 30 * 2 ** 20, forceCloseConnections: true });
-  answerErrors(server, new ConsoleFiles(consoleFolder));
+  answerErrors(server, new ConsoleFiles(consoleFolder, files.url));
   await files.register(server);
 
   const archivo = files.keep('muestras', samplePdf('Documento de muestra'), 'documento.pdf').url;
