@@ -1,4 +1,4 @@
-import { chromium, Page } from '@playwright/test';
+import { chromium, Locator, Page } from '@playwright/test';
 import { mkdirSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { ensureBrowser } from './browser';
@@ -44,6 +44,8 @@ if (values.help || !positionals.length) {
 }
 
 const OUT = '.demo/look';
+/** For a step whose target isn't there, in ms. */
+const PATIENCE = 10_000;
 
 /** Answers of the backend as they are on a bad day: made in this browser, so that nobody else is disturbed. */
 async function disturb(page: Page): Promise<void> {
@@ -54,17 +56,29 @@ async function disturb(page: Page): Promise<void> {
   for (const path of values.empty) await page.route(at(path), (route) => route.fulfill({ json: { items: [], total: 0 } }));
 }
 
+/** What people can press, by the name that it has on the screen. */
+const PRESSABLE = ['button', 'link', 'tab', 'menuitem', 'option', 'combobox', 'radio', 'checkbox', 'switch'] as const;
+
+/** Dialogs and lists that lie over the page come first, the uppermost before the others. */
+async function onTop(page: Page, target: Locator): Promise<Locator> {
+  const seen = target.filter({ visible: true });
+  for (const layer of (await page.locator('body > :not(app-root)').all()).reverse()) {
+    const inside = layer.locator(seen);
+    if (await inside.count()) return inside.first();
+  }
+  return seen.first();
+}
+
 async function takeSteps(page: Page): Promise<void> {
   for (const token of tokens) {
     if (token.kind !== 'option' || token.value === undefined) continue;
     const text = token.value;
     if (token.name === 'click') {
-      const roles = (['button', 'link', 'tab', 'menuitem', 'option'] as const).map((role) => page.getByRole(role, { name: text }));
-      const target = roles.reduce((one, other) => one.or(other), page.getByText(text, { exact: true }));
-      await target.filter({ visible: true }).first().click();
+      const named = PRESSABLE.map((role) => page.getByRole(role, { name: text })).reduce((one, other) => one.or(other));
+      await (await onTop(page, named.or(page.getByText(text, { exact: true })))).click({ timeout: PATIENCE });
     } else if (token.name === 'fill') {
       const [label = '', ...value] = text.split('=');
-      await page.getByLabel(label).first().fill(value.join('='));
+      await (await onTop(page, page.getByLabel(label))).fill(value.join('='), { timeout: PATIENCE });
     } else if (token.name === 'press') {
       await page.keyboard.press(text);
     } else continue;
@@ -105,7 +119,11 @@ async function look(path: string, width: number): Promise<void> {
   await disturb(page);
   await page.goto(backend.url + path);
   await settle(page);
-  await takeSteps(page);
+  // What the screen shows instead tells most about a step that failed.
+  await takeSteps(page).catch((error: unknown) => {
+    console.error(`${path}, ${width} px: ${String(error)}`);
+    process.exitCode = 1;
+  });
   for (const mode of ['light', 'dark'] as const) {
     if ((values.light || values.dark) && !values[mode]) continue;
     await page.evaluate((dark) => document.documentElement.classList.toggle('app-dark', dark), mode === 'dark');
