@@ -35,7 +35,7 @@ export function fetchedPart({ load, when, failed, ahead }: FetchedPart): Signal<
 }
 
 /** Not every browser tells when it is idle, whatever the types say. */
-function whenIdle(run: () => void): void {
+export function whenIdle(run: () => void): void {
   if ('requestIdleCallback' in window) requestIdleCallback(run);
   else setTimeout(run, 1000);
 }

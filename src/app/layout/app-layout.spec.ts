@@ -46,6 +46,7 @@ async function frame({ path = '/', width = 1366, ...config }: Partial<LayoutConf
   });
   const layout = TestBed.inject(LayoutService);
   layout.configure(config);
+  layout.menuComplete.set(true);
   const harness = await RouterTestingHarness.create(path);
   const root = harness.fixture.nativeElement as HTMLElement;
   document.body.append(root);

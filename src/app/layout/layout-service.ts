@@ -66,6 +66,8 @@ export class LayoutService {
 
   /** Labels of the menu sections that the user opened. */
   readonly seccionesAbiertas = new Set<string>();
+  /** The entries of closed sections are there too: they wait until the browser has nothing else to do. */
+  readonly menuComplete = signal(false);
 
   private readonly menuSource = new Subject<MenuStateEvent>();
   private readonly resetSource = new Subject<void>();

@@ -1,6 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { whenIdle } from '@core/fetched-part';
 import { AuthService } from '@core/session/auth-service';
 import { isAllowListed } from '@core/session/guards';
+import { LayoutService } from '../layout-service';
 import { AppMenuitem } from './app-menuitem';
 import { menuCounters } from './menu-counters';
 import { menuFor } from './menu-model';
@@ -21,6 +23,15 @@ import { menuFor } from './menu-model';
 export class AppMenu {
   private readonly auth = inject(AuthService);
   private readonly counters = menuCounters();
+
+  constructor() {
+    const { menuComplete } = inject(LayoutService);
+    afterNextRender(() => {
+      whenIdle(() => {
+        menuComplete.set(true);
+      });
+    });
+  }
 
   readonly canSistemas = computed(() => isAllowListed(this.auth.user()?.cedula));
   readonly model = computed(() =>

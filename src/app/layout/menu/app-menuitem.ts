@@ -61,6 +61,8 @@ export class AppMenuitem implements OnInit {
     return (this.root() ? !this.collapsed() : this.active()) ? 'expanded' : 'collapsed';
   });
 
+  protected readonly open = computed(() => this.submenuState() === 'visible' || this.submenuState() === 'expanded');
+
   /** Whether its page is the current one, whatever the page's parameters are. */
   private readonly route = computed(() => {
     const path = this.entry()?.routerLink?.[0];

@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, contentChild, Directive, inject, input, output, TemplateRef } from '@angular/core';
 import { ListView } from '@core/lists/list-view';
 import { Paginator } from 'primeng/paginator';
+import { AfterPaint } from './after-paint';
 import { ListEmpty, ListFaces } from './list-faces';
 
 export interface RowContext<Row> {
@@ -38,7 +39,7 @@ export class ListRow<Row> {
  */
 @Component({
   selector: 'mv-list-table',
-  imports: [ListFaces, NgTemplateOutlet, Paginator],
+  imports: [AfterPaint, ListFaces, NgTemplateOutlet, Paginator],
   template: `
     <mv-list-faces
       [face]="list().face()"
@@ -65,15 +66,18 @@ export class ListRow<Row> {
           </table>
         </div>
         @if (paged()) {
-          <p-paginator
-            [first]="list().first()"
-            [rows]="list().size()"
-            [totalRecords]="list().total()"
-            [rowsPerPageOptions]="choices()"
-            [showCurrentPageReport]="report() !== ''"
-            [currentPageReportTemplate]="report()"
-            (onPageChange)="list().table($event)"
-          />
+          <div class="min-h-14">
+            <p-paginator
+              *mvAfterPaint
+              [first]="list().first()"
+              [rows]="list().size()"
+              [totalRecords]="list().total()"
+              [rowsPerPageOptions]="choices()"
+              [showCurrentPageReport]="report() !== ''"
+              [currentPageReportTemplate]="report()"
+              (onPageChange)="list().table($event)"
+            />
+          </div>
         }
       </ng-template>
     </mv-list-faces>
