@@ -38,7 +38,7 @@ test('two tabs whose token expired renew it once each and go on', async ({ page,
 
 test('a session that ended in one tab ends in the other at its next step', async ({ page, context, backend }) => {
   await startWith(page, await backend.signIn());
-  await page.goto('/');
+  await page.goto('/', { waitUntil: 'networkidle' });
   const other = await context.newPage();
   await other.goto('/mi-perfil');
   await other.getByRole('button', { name: 'Cerrar sesión' }).click();

@@ -68,7 +68,7 @@ test.describe('a session in several tabs', () => {
     await page.getByLabel('Nombres *').fill('Yeison');
     await startWith(await context.newPage(), await backend.signIn('1130245678'));
     await expect(page.getByRole('dialog')).toHaveCount(0);
-    await expect(page.getByRole('button', { name: 'Comercial' })).toBeHidden();
+    await expect(page.getByRole('button', { name: 'Sistemas' })).toBeHidden();
   });
 });
 
@@ -78,8 +78,8 @@ test.describe('with few permissions', () => {
   test('the menu shows what one may open, and an address beyond it leads home', async ({ page }) => {
     await page.goto('/');
     await expect(page.getByRole('button', { name: 'Recursos Humanos' })).toBeVisible();
-    await expect(page.getByRole('button', { name: 'Comercial' })).toBeHidden();
-    await page.goto('/comercial/embudo');
+    await expect(page.getByRole('button', { name: 'Sistemas' })).toBeHidden();
+    await page.goto('/liquidacion-nomina');
     await expect(page).toHaveURL('/');
   });
 });
