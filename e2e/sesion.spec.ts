@@ -66,20 +66,20 @@ test.describe('a session in several tabs', () => {
     await page.goto('/empleados');
     await page.getByRole('button', { name: 'Nuevo empleado' }).click();
     await page.getByLabel('Nombres *').fill('Yeison');
-    await startWith(await context.newPage(), await backend.signIn('1130245678'));
+    await startWith(await context.newPage(), await backend.signIn('94512873'));
     await expect(page.getByRole('dialog')).toHaveCount(0);
-    await expect(page.getByRole('button', { name: 'Sistemas' })).toBeHidden();
+    await expect(page.getByRole('button', { name: 'Comercial' })).toBeHidden();
   });
 });
 
 test.describe('with few permissions', () => {
-  test.use({ person: '1130245678' });
+  test.use({ person: '94512873' });
 
   test('the menu shows what one may open, and an address beyond it leads home', async ({ page }) => {
     await page.goto('/');
     await expect(page.getByRole('button', { name: 'Recursos Humanos' })).toBeVisible();
-    await expect(page.getByRole('button', { name: 'Sistemas' })).toBeHidden();
-    await page.goto('/liquidacion-nomina');
+    await expect(page.getByRole('button', { name: 'Comercial' })).toBeHidden();
+    await page.goto('/comercial/embudo');
     await expect(page).toHaveURL('/');
   });
 });

@@ -13,7 +13,6 @@ const outline = (who: MenuSession): string[] =>
 
 const OPEN_TO_ALL = [
   'Inicio: Dashboard',
-  'Core Negocio: Reuniones Programadas',
   'Recursos Humanos: Reglamento Interno',
   'Documentación: Documentación, Fichas técnicas',
   'Documentos internos: Links',
@@ -29,10 +28,10 @@ describe('menuFor', () => {
       'two permissions',
       session(['employees.read', 'domus.manage']),
       [
-        ...OPEN_TO_ALL.slice(0, 2),
+        ...OPEN_TO_ALL.slice(0, 1),
         'Recursos Humanos: Empleados, Planificador, Reglamento Interno',
         'Domus: Lista restrictiva y visitantes',
-        ...OPEN_TO_ALL.slice(3),
+        ...OPEN_TO_ALL.slice(2),
         `Sistemas: ${SISTEMAS}`,
       ],
     ],
