@@ -5,7 +5,7 @@ import { savedFiles } from '@testing/saved-files';
 import { of, Subject, throwError } from 'rxjs';
 import { chosenFiles } from './chosen-files';
 import { copyText } from './copy-text';
-import { pdfInNewTab } from './made-pdf';
+import { addressInNewTab, pdfInNewTab } from './made-pdf';
 import { NoAddress, openStored, storedFile } from './stored-file';
 import { Uploads } from './uploads';
 
@@ -69,6 +69,23 @@ describe('pdfInNewTab', () => {
     answer.next(new Blob(['<script>'], { type: 'text/html' }));
     expect([opened.location.replace.mock.calls.length, saved.length]).toEqual([1, 0]);
     expect(vi.spyOn(URL, 'createObjectURL').mock.lastCall![0]).toMatchObject({ type: 'application/pdf' });
+  });
+
+  it('shows a kept document where the answer says it is, and closes without an address', () => {
+    for (const [url, replaced, closed] of [
+      ['https://archivos.example/acta.pdf', 1, 0],
+      ['javascript:alert(1)', 0, 1],
+      [undefined, 0, 1],
+    ] as const) {
+      const opened = tab();
+      const open = vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
+      const answer = new Subject<{ url?: string }>();
+      addressInNewTab(answer, (kept) => kept.url).subscribe();
+      expect(open).toHaveBeenCalledTimes(1);
+      answer.next({ url });
+      expect([opened.location.replace.mock.calls.length, opened.close.mock.calls.length]).toEqual([replaced, closed]);
+      open.mockRestore();
+    }
   });
 
   it('downloads the PDF where the browser opens no tab', () => {

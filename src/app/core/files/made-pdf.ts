@@ -1,5 +1,6 @@
 import { defer, Observable, tap } from 'rxjs';
 import { saveFile } from './save-file';
+import { openStored, webAddress } from './stored-file';
 
 const WAITING = 'Generando el documento…';
 
@@ -15,12 +16,7 @@ const WAITING = 'Generando el documento…';
  */
 export function pdfInNewTab(request: Observable<Blob>, name: string): Observable<Blob> {
   return defer(() => {
-    const tab = window.open('', '_blank');
-    if (tab) {
-      tab.opener = null;
-      tab.document.title = WAITING;
-      tab.document.body.textContent = WAITING;
-    }
+    const tab = waitingTab();
     return request.pipe(
       tap({
         next: (file) => {
@@ -31,6 +27,41 @@ export function pdfInNewTab(request: Observable<Blob>, name: string): Observable
       }),
     );
   });
+}
+
+/**
+ * The same for a document that the backend keeps: the answer says where. The tab also closes when it doesn't.
+ *
+ *   this.guardar.run(addressInNewTab(this.api.post<{ acta_url?: string }>(path, body), ({ acta_url }) => acta_url), …);
+ */
+export function addressInNewTab<Answer>(
+  request: Observable<Answer>,
+  addressOf: (answer: Answer) => string | null | undefined,
+): Observable<Answer> {
+  return defer(() => {
+    const tab = waitingTab();
+    return request.pipe(
+      tap({
+        next: (answer) => {
+          const address = webAddress(addressOf(answer));
+          if (!address) tab?.close();
+          else if (!tab) openStored(address);
+          else if (!tab.closed) tab.location.replace(address);
+        },
+        error: () => tab?.close(),
+      }),
+    );
+  });
+}
+
+function waitingTab(): Window | null {
+  const tab = window.open('', '_blank');
+  if (tab) {
+    tab.opener = null;
+    tab.document.title = WAITING;
+    tab.document.body.textContent = WAITING;
+  }
+  return tab;
 }
 
 /** Whatever came is read as a PDF: a page would run with the console's own rights there. */
