@@ -7,6 +7,11 @@ import type { Empleado } from '@pages/empleados/empleado';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Arma } from './arma';
 
+/** "Nothing there" is said only after an answer said so. */
+export interface Oferta<Item> extends Catalogue<Item> {
+  readonly vacia: (texto: string) => string;
+}
+
 /**
  * What the dialogs of the page offer. Each list is read once for the page, to its end: a company has more guards
  * than fit on one page of answers.
@@ -21,17 +26,18 @@ export class ArmamentoCatalogos {
   readonly aptos = this.everyone<Empleado>('/employees/armamento-aptos');
   readonly disponibles = this.everyone<Arma>('/armas', { estado: 'disponible' });
 
-  private everyone<Item>(path: string, query: Query = {}): Catalogue<Item> {
+  private everyone<Item>(path: string, query: Query = {}): Oferta<Item> {
     const items = signal<Item[]>([]);
     const failed = signal(false);
-    let reading = false;
+    const reading = signal(false);
     return {
       items: items.asReadonly(),
       failed: failed.asReadonly(),
+      vacia: (texto) => (failed() ? 'No fue posible cargar la lista.' : reading() ? 'Cargando…' : texto),
       load: (again) => {
         const held = untracked(() => items().length > 0 && !failed());
-        if (reading || (held && !again)) return;
-        reading = true;
+        if (untracked(reading) || (held && !again)) return;
+        reading.set(true);
         everyPage((page) => this.api.list<ListAnswer<Item>>(path, { ...query, ...page }), { size: 500 })
           .then(
             (all) => {
@@ -43,7 +49,7 @@ export class ArmamentoCatalogos {
             },
           )
           .finally(() => {
-            reading = false;
+            reading.set(false);
           });
       },
     };

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { ArmamentoBadgeService } from '@core/badges/armamento-badge-service';
 import { operation } from '@core/forms/operation';
-import { fetchedPart } from '@core/fetched-part';
 import { latest } from '@core/lists/latest';
 import { reloadOn } from '@core/live/reload-on';
 import { AuthService } from '@core/session/auth-service';
@@ -9,8 +8,8 @@ import { FigureCard } from '@shared/page/figure-card';
 import { PageHeader } from '@shared/page/page-header';
 import { Button } from 'primeng/button';
 import { TabsModule } from 'primeng/tabs';
-import type { Arma } from './arma';
-import { ArmamentoFormDialog } from './arma-form/armamento-form-dialog';
+import { ActaDialogos } from './acta-dialogos';
+import { ArmaDialogos } from './arma-dialogos';
 import { ArmamentoCatalogos } from './armamento-catalogos';
 import { ArmamentoService } from './armamento-service';
 import { AsignacionesTab } from './asignaciones-tab';
@@ -29,7 +28,7 @@ const ACTAS_Y_ARMAS = [
 /** The weapons: inventory, actas and maintenance. */
 @Component({
   selector: 'mv-armamento',
-  imports: [ArmamentoFormDialog, AsignacionesTab, Button, FigureCard, InventarioTab, MantenimientoTab, PageHeader, TabsModule],
+  imports: [ActaDialogos, ArmaDialogos, AsignacionesTab, Button, FigureCard, InventarioTab, MantenimientoTab, PageHeader, TabsModule],
   templateUrl: './armamento-page.html',
   providers: [ArmamentoCatalogos],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -52,29 +51,15 @@ export class ArmamentoPage {
   protected readonly kpis = latest({ load: this.armamento.kpis });
   protected readonly exporting = operation();
 
-  protected readonly armaOpen = signal(false);
-  protected readonly arma = signal<Arma | null>(null);
-  protected readonly armaForm = fetchedPart({
-    load: () => import('./arma-form/armamento-form-dialog'),
-    when: this.armaOpen,
-    failed: () => {
-      this.armaOpen.set(false);
-    },
-    ahead: true,
-  });
-
   constructor() {
     reloadOn(ACTAS_Y_ARMAS, () => {
-      this.inventario()?.changed();
-      this.asignaciones()?.changed();
-      this.recount();
+      this.changed();
     });
     reloadOn(['armas:vencimiento_changed'], () => {
       this.recount();
     });
     reloadOn(['armas:mantenimiento_changed'], () => {
-      this.mantenimiento()?.changed();
-      this.badges.refresh();
+      this.onMantenimiento();
     });
   }
 
@@ -83,16 +68,16 @@ export class ArmamentoPage {
     this.opened.update((opened) => new Set([...opened, tab]));
   }
 
-  protected openArma(arma: Arma | null): void {
-    this.arma.set(arma);
-    this.armaOpen.set(true);
+  /** A weapon or an acta changed, here or elsewhere: each list is read again as soon as it is shown. */
+  protected changed(): void {
+    this.inventario()?.changed();
+    this.asignaciones()?.changed();
+    this.recount();
   }
 
-  /** A weapon was stored or retired here. */
-  protected onArmaSaved(): void {
-    this.recount();
-    this.inventario()?.changed();
+  protected onMantenimiento(): void {
     this.mantenimiento()?.changed();
+    this.badges.refresh();
   }
 
   private recount(): void {
