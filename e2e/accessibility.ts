@@ -11,7 +11,10 @@ declare global {
   }
 }
 
-/** What axe-core finds, a line each. Colours that the kit's theme gives, such as white on its blue, are left out. */
+/**
+ * What axe-core finds, a line each. Colours that the kit's theme gives, such as white on its blue, are left out, and so
+ * are the company's fixed ones, such as the roles' on the map: `data-fixed-colours`.
+ */
 async function findings(page: Page, { colours }: { colours: boolean | 'only' }): Promise<string[]> {
   if (!(await page.evaluate(() => !!window.axe))) await page.evaluate(AXE);
   return page.evaluate(async (colours) => {
@@ -25,7 +28,7 @@ async function findings(page: Page, { colours }: { colours: boolean | 'only' }):
     });
     const accent = getComputedStyle(document.documentElement).getPropertyValue('--p-primary-color');
     const given = ({ element, any }: NodeResult): boolean =>
-      !!element?.closest('.p-button') || any.some(({ data }) => [data?.fgColor, data?.bgColor].includes(accent));
+      !!element?.closest('.p-button, [data-fixed-colours]') || any.some(({ data }) => [data?.fgColor, data?.bgColor].includes(accent));
     return violations.flatMap(({ id, help, nodes }) =>
       nodes
         .filter((node) => id !== 'color-contrast' || !given(node))

@@ -1,4 +1,5 @@
 import { Page } from '@playwright/test';
+import { hindrances } from './accessibility';
 import { expect, test } from './console';
 
 test.use({
@@ -60,6 +61,18 @@ test('an SOS comes over a form: it rings, is attended, answered, reported and cl
   await expect(field).toHaveValue('Ana Lucía');
   await expect(field).toBeFocused();
 });
+test('the panel hinders nobody, and on a phone all of it can be reached', async ({ page, backend }) => {
+  await page.goto('/sos');
+  await backend.act('sos', { foto: true });
+  await backend.act('sos-mensaje', { texto: 'Ayuda' });
+  await expect(panel(page)).toContainText('Ayuda');
+  expect(await hindrances(page)).toEqual([]);
+  await page.setViewportSize({ width: 390, height: 700 });
+  await actionButton(page, 'Atender').click();
+  await expect(page.getByLabel('Justificación obligatoria')).toBeFocused();
+  expect(await hindrances(page)).toEqual([]);
+});
+
 test.describe('without a connection', () => {
   test.use({ tolerated: /ERR_INTERNET_DISCONNECTED/ });
 

@@ -121,7 +121,7 @@ export class PerfilCard {
   protected readonly valid = computed(() => isValid(this.forma()));
   protected readonly campos = CAMPOS;
   protected readonly fixFresco = FIX_FRESCO;
-  protected readonly precisiones = PRECISIONES;
+  protected readonly accuracyOpts = PRECISIONES;
 
   protected readonly valor = (campo: CampoRastreo): number | null => this.forma()[campo];
   protected readonly error = (campo: CampoRastreo): string => errorDe(this.forma(), campo);

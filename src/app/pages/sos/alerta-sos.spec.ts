@@ -19,14 +19,14 @@ it('what an operator reads of an alert from the guards’ application', () => {
     emisor: { nombre: 'Ana de la Cruz', cedula: '', cargo: 'Guarda', telefono: '310' },
     lugar: { nombre: 'Edificio Torre', direccion: 'Calle 1', telefono: '602' },
     tipo: 'Emergencia médica',
-    administrador: { nombre: '', email: 'a@b.co', telefono: '' },
-    cuadrante: [{ nombre_oficial: 'Sgto. Ríos', descripcion: '', telefono: '' }],
+    adminExterno: { nombre: '', email: 'a@b.co', telefono: '' },
+    cuadrantePolicia: [{ nombre_oficial: 'Sgto. Ríos', descripcion: '', telefono: '' }],
   });
 });
 
 it('bare identifiers and missing fields are missing data', () => {
-  const { emisor, lugar, administrador, cuadrante, tipo } = datosDe(alerta({ origen_employee_id: 'x', un_id: 'y' }));
-  expect([emisor.nombre, lugar.nombre, administrador, cuadrante, tipo]).toEqual(['', '', null, [], '']);
+  const { emisor, lugar, adminExterno, cuadrantePolicia, tipo } = datosDe(alerta({ origen_employee_id: 'x', un_id: 'y' }));
+  expect([emisor.nombre, lugar.nombre, adminExterno, cuadrantePolicia, tipo]).toEqual(['', '', null, [], '']);
   expect([actorName('x'), actorName({ nombres: ' ', cedula: '52' })]).toEqual(['', '52']);
 });
 

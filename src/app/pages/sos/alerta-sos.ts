@@ -100,8 +100,8 @@ export interface DatosAlerta {
   emisor: { nombre: string; cedula: string; cargo: string; telefono: string };
   lugar: { nombre: string; direccion: string; telefono: string };
   tipo: string;
-  administrador: Required<{ [Field in keyof AdministradorExterno]: string }> | null;
-  cuadrante: { descripcion: string; nombre_oficial: string; telefono: string }[];
+  adminExterno: Required<{ [Field in keyof AdministradorExterno]: string }> | null;
+  cuadrantePolicia: { descripcion: string; nombre_oficial: string; telefono: string }[];
 }
 
 export function datosDe(alerta: AlertaSos): DatosAlerta {
@@ -122,18 +122,18 @@ export function datosDe(alerta: AlertaSos): DatosAlerta {
       telefono: unidad?.telefono || empresa?.telefono || '',
     },
     tipo: tipo_label || device_info?.tipo_label || emergenciaLabel(tipo_emergencia || device_info?.tipo_emergencia || ''),
-    administrador: administradorDe(unidad?.administrador_externo),
-    cuadrante: cuadranteDe(unidad?.cuadrante_policia),
+    adminExterno: administradorDe(unidad?.administrador_externo),
+    cuadrantePolicia: cuadranteDe(unidad?.cuadrante_policia),
   };
 }
 
-function administradorDe(administrador: AdministradorExterno | null | undefined): DatosAlerta['administrador'] {
-  const { nombre, email, telefono } = administrador ?? {};
+function administradorDe(adminExterno: AdministradorExterno | null | undefined): DatosAlerta['adminExterno'] {
+  const { nombre, email, telefono } = adminExterno ?? {};
   if (!nombre && !email && !telefono) return null;
   return { nombre: capitalizePersonName(nombre), email: email ?? '', telefono: telefono ?? '' };
 }
 
-const cuadranteDe = (contactos: ContactoCuadrante[] | null | undefined): DatosAlerta['cuadrante'] =>
+const cuadranteDe = (contactos: ContactoCuadrante[] | null | undefined): DatosAlerta['cuadrantePolicia'] =>
   (Array.isArray(contactos) ? contactos : [])
     .map(({ descripcion, nombre_oficial, telefono }) => ({
       descripcion: capitalizePersonName(descripcion),

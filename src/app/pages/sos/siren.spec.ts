@@ -13,7 +13,7 @@ function setup() {
   const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause').mockReturnValue(undefined);
   TestBed.configureTestingModule({ providers: [Siren] });
   const siren = TestBed.inject(Siren);
-  const face = () => (siren.rings() ? 'rings' : siren.muted() ? 'muted' : 'quiet');
+  const face = () => (siren.alarmPlaying() ? 'rings' : siren.alarmMuted() ? 'muted' : 'quiet');
   const answer = async (how: 'allow' | 'refuse') => {
     plays.at(-1)![how]();
     await Promise.resolve();

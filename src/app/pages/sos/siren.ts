@@ -9,9 +9,9 @@ export class Siren {
   /** By the operator, and for the alerts to come. */
   private readonly silenced = signal(false);
 
-  readonly rings = computed(() => this.state() === 'rings');
+  readonly alarmPlaying = computed(() => this.state() === 'rings');
   /** An alert waits without a sound. */
-  readonly muted = computed(() => this.silenced() || this.state() === 'refused');
+  readonly alarmMuted = computed(() => this.silenced() || this.state() === 'refused');
 
   private readonly player = Object.assign(new Audio(SOUND), { loop: true, preload: 'auto', volume: 0.85 });
   /** The play that stands. */

@@ -131,18 +131,18 @@ export class SosBroadcast {
     inject(SosOpenerService)
       .requests$.pipe(takeUntilDestroyed())
       .subscribe((id) => {
-        this.queue.open(id);
+        this.queue.openExisting(id);
       });
   }
 
   protected openFromFab(): void {
     const [only, ...more] = this.pending.list();
     if (more.length) this.picking.set(true);
-    else if (only) this.queue.open(only._id);
+    else if (only) this.queue.openExisting(only._id);
   }
 
   protected reopenFromPicker(id: string): void {
     this.picking.set(false);
-    this.queue.open(id);
+    this.queue.openExisting(id);
   }
 }

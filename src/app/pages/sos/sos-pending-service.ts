@@ -12,7 +12,8 @@ export class SosPendingService {
   private readonly auth = inject(AuthService);
 
   /** Who may attend alerts; nobody else has any in charge. */
-  private readonly operator = computed(() => (this.auth.hasPermission('sos.update') ? this.auth.user()?.id : undefined));
+  readonly shouldTrack = computed(() => this.auth.hasPermission('sos.update'));
+  private readonly operator = computed(() => (this.shouldTrack() ? this.auth.user()?.id : undefined));
   private readonly loaded = latest({
     of: () => this.operator(),
     load: (id) => this.api.list<Partial<ListAnswer<AlertaSos>>>('/sos', { estado: 'atendiendo', atendida_por_employee_id: id, limit: 50 }),

@@ -150,12 +150,12 @@ describe('events', () => {
 it('opened by hand an alert waits behind the others and makes no noise', () => {
   const { answer, asked, ids, queue, siren, told } = setup();
   answer(OPEN, { items: [] });
-  queue.open('a');
-  queue.open('b');
+  queue.openExisting('a');
+  queue.openExisting('b');
   answer('/sos/b', alerta('b', { estado: 'cerrada' }));
   answer('/sos/a', { item: alerta('a') });
-  queue.open('a');
-  queue.open('c');
+  queue.openExisting('a');
+  queue.openExisting('c');
   answer('/sos/c', new Error());
   expect([siren.sounds, asked.length, told()]).toEqual([
     false,

@@ -43,10 +43,10 @@ export class SosQueue {
   private readonly siren = inject(Siren);
   private readonly destroyRef = inject(DestroyRef);
 
-  private readonly alerts = signal<readonly AlertaSos[]>([]);
-  readonly current = computed(() => this.alerts().at(0) ?? null);
+  private readonly queue = signal<readonly AlertaSos[]>([]);
+  readonly current = computed(() => this.queue().at(0) ?? null);
   /** Somebody still has to take one in charge. */
-  readonly waiting = computed(() => this.alerts().some(estaAbierta));
+  readonly hasAbiertaInQueue = computed(() => this.queue().some(estaAbierta));
   /** What was being written to the sender of each alert. */
   readonly drafts = new Map<string, string>();
 
@@ -56,7 +56,7 @@ export class SosQueue {
   private readonly touched = new Map<string, number>();
   private readonly settled = new Map<string, number>();
 
-  private lastRead = 0;
+  private lastRehydrateAt = 0;
   private next: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
@@ -66,7 +66,7 @@ export class SosQueue {
         this.siren.ring();
       },
       'sos:closed': (closed: SosCerrada) => {
-        this.onClosed(closed);
+        this.handleClosed(closed);
       },
       'sos:message': ({ sos_id, mensaje }: { sos_id: string; mensaje: SosMensaje }) => {
         this.touch(sos_id);
@@ -79,8 +79,8 @@ export class SosQueue {
       },
       // Whatever happened without a connection was missed.
       connect: () => {
-        this.readOpen();
-        for (const { _id } of this.alerts()) this.readAnew(_id);
+        this.rehydrateOpenAlerts();
+        for (const { _id } of this.queue()) this.readAnew(_id);
       },
     };
     this.socket.connect();
@@ -89,29 +89,29 @@ export class SosQueue {
       clearTimeout(this.next);
       for (const [event, handler] of Object.entries(handlers)) this.socket.off(event, handler);
     });
-    this.readOpen();
+    this.rehydrateOpenAlerts();
     // A network that lets no live connection through hides no emergency.
     pollWhileShown(
       15,
       () => {
-        this.readOpen();
+        this.rehydrateOpenAlerts();
       },
       () => !this.socket.connect().connected,
     );
   }
 
   has(id: string): boolean {
-    return this.alerts().some(({ _id }) => _id === id);
+    return this.queue().some(({ _id }) => _id === id);
   }
 
   /** Shows an alert at somebody's wish, behind those that wait already. That needs no siren. */
-  open(id: string): void {
+  openExisting(id: string): void {
     if (!id || this.has(id)) return;
     const left = this.moment;
     this.read(id).subscribe({
       next: (alerta) => {
         if (!alerta?._id) return;
-        if (this.happened(this.touched, id, left)) this.open(id);
+        if (this.happened(this.touched, id, left)) this.openExisting(id);
         else this.enqueue(alerta);
       },
       error: () => {
@@ -122,7 +122,7 @@ export class SosQueue {
 
   /** The operator puts the front alert away; it can be opened again. */
   putAway(): void {
-    this.alerts.update((alerts) => alerts.slice(1));
+    this.queue.update((queue) => queue.slice(1));
     this.hush();
   }
 
@@ -147,19 +147,19 @@ export class SosQueue {
   }
 
   /** All open alerts, at most every 3 s, and until there is an answer. */
-  private readOpen(): void {
+  private rehydrateOpenAlerts(): void {
     clearTimeout(this.next);
     const again = (wait: number): void => {
       this.next = setTimeout(() => {
-        this.readOpen();
+        this.rehydrateOpenAlerts();
       }, wait);
     };
-    const wait = this.lastRead + GAP_MS - Date.now();
+    const wait = this.lastRehydrateAt + GAP_MS - Date.now();
     if (wait > 0) {
       again(wait);
       return;
     }
-    this.lastRead = Date.now();
+    this.lastRehydrateAt = Date.now();
     const left = this.moment;
     this.api
       .list<Partial<ListAnswer<AlertaSos>>>('/sos', { estado: 'abierta', limit: 50 })
@@ -170,7 +170,7 @@ export class SosQueue {
         },
         error: () => {
           // A new connection needn't wait.
-          this.lastRead = 0;
+          this.lastRehydrateAt = 0;
           clearTimeout(this.next);
           again(GAP_MS);
         },
@@ -191,19 +191,19 @@ export class SosQueue {
 
   /** A queued alert as the backend has it now. What changed meanwhile is told as its event would have told it. */
   private take(alerta: AlertaSos): void {
-    const before = this.alerts().find(({ _id }) => _id === alerta._id);
+    const before = this.queue().find(({ _id }) => _id === alerta._id);
     const { _id: sos_id, estado, closed_by_self } = alerta;
     if (estado === 'cerrada' && before?.estado !== 'cerrada') {
-      this.onClosed({ sos_id, accion: 'cerrada', por: alerta.cerrada_por_employee_id, closed_by_self });
+      this.handleClosed({ sos_id, accion: 'cerrada', por: alerta.cerrada_por_employee_id, closed_by_self });
       return;
     }
     if (estado === 'atendiendo' && before && estaAbierta(before)) {
-      this.onClosed({ sos_id, accion: 'atendida', por: alerta.atendida_por_employee_id });
+      this.handleClosed({ sos_id, accion: 'atendida', por: alerta.atendida_por_employee_id });
     }
     this.change(sos_id, () => alerta);
   }
 
-  private onClosed({ sos_id, accion, por, closed_by_self }: SosCerrada): void {
+  private handleClosed({ sos_id, accion, por, closed_by_self }: SosCerrada): void {
     const inFront = this.current()?._id === sos_id;
     this.touch(sos_id);
     this.settled.set(sos_id, this.moment);
@@ -222,20 +222,20 @@ export class SosQueue {
   }
 
   private enqueue(alerta: AlertaSos): void {
-    if (!this.has(alerta._id)) this.alerts.update((alerts) => [...alerts, alerta]);
+    if (!this.has(alerta._id)) this.queue.update((queue) => [...queue, alerta]);
   }
 
   private change(id: string, change: (alerta: AlertaSos) => AlertaSos): void {
-    this.alerts.update((alerts) => alerts.map((alerta) => (alerta._id === id ? change(alerta) : alerta)));
+    this.queue.update((queue) => queue.map((alerta) => (alerta._id === id ? change(alerta) : alerta)));
   }
 
   private remove(id: string): void {
-    this.alerts.update((alerts) => alerts.filter(({ _id }) => _id !== id));
+    this.queue.update((queue) => queue.filter(({ _id }) => _id !== id));
     this.hush();
   }
 
   private hush(): void {
-    if (!this.waiting()) this.siren.stop();
+    if (!this.hasAbiertaInQueue()) this.siren.stop();
   }
 
   private touch(id: string): void {

@@ -37,7 +37,7 @@ export class AlertasStore {
     });
   }
 
-  atender({ _id }: AlertaOperacion): void {
+  atenderAlerta({ _id }: AlertaOperacion): void {
     if (this.sending().has(_id)) return;
     const busy = (on: boolean): void => {
       this.sending.update((ids) => new Set(on ? [...ids, _id] : [...ids].filter((id) => id !== _id)));

@@ -43,7 +43,7 @@ export class CapaRecorrido {
     });
   }
 
-  draw(coords: readonly Position[], { color, fg }: RoleMarkerStyle): void {
+  paintRoute(coords: readonly Position[], { color, fg }: RoleMarkerStyle): void {
     const { map } = this.open;
     this.coords = coords;
     this.color = color;
@@ -65,7 +65,7 @@ export class CapaRecorrido {
     if (this.coords.length && box) this.open.map.fitBounds(box, { padding: margen(), maxZoom: 17, duration: 800 });
   }
 
-  drawVisits(unidades: readonly UnidadVisitada[], { color, fg }: RoleMarkerStyle): void {
+  pintarUnidadesVisitadas(unidades: readonly UnidadVisitada[], { color, fg }: RoleMarkerStyle): void {
     for (const visit of this.visits.values()) visit.remove();
     this.visits.clear();
     for (const unidad of unidades) {

@@ -16,6 +16,7 @@ const first = (text: string | null | undefined): string => text?.trim().charAt(0
   host: {
     class: 'grid size-9 flex-none place-items-center overflow-hidden rounded-full border-2 text-xs font-semibold',
     'aria-hidden': 'true',
+    'data-fixed-colours': '',
     '[style.border-color]': 'look().color',
     '[style.background]': 'look().color',
     '[style.color]': 'look().fg',
@@ -34,6 +35,7 @@ export class Cara {
   template: `{{ look().label }}`,
   host: {
     class: 'rol-chip inline-block rounded-full px-2 text-[0.7rem] leading-5 font-semibold',
+    'data-fixed-colours': '',
     '[style.--rol-text]': 'look().text',
     '[style.background]': 'look().chipBg',
   },

@@ -12,7 +12,7 @@ import type { Vuelo } from './seguimiento';
 export interface MapaEvents {
   chosen: (id: string) => void;
   person: (id: string) => PosicionEnVivo | undefined;
-  unLabel: (person: PosicionEnVivo) => string;
+  personUnLabel: (person: PosicionEnVivo) => string;
 }
 
 /** All that the page draws on its map: sites, the way of one person, the people, and the balloon under the pointer. */
@@ -56,7 +56,7 @@ export class MapaTracking {
     const shown = people.filter(visible);
     if (this.framed || !shown.some(placeOf)) return;
     this.framed = true;
-    this.fit(shown, 0);
+    this.fitToVisible(shown, 0);
   }
 
   report(person: PosicionEnVivo): void {
@@ -73,7 +73,7 @@ export class MapaTracking {
   }
 
   /** All of them in view. */
-  fit(people: readonly PosicionEnVivo[], duration = 800): void {
+  fitToVisible(people: readonly PosicionEnVivo[], duration = 800): void {
     const places = people.flatMap((person): Position[] => {
       const place = placeOf(person);
       return place ? [place] : [];
@@ -103,7 +103,7 @@ export class MapaTracking {
       if (this.balloon.isOpen()) this.balloon.remove();
       return;
     }
-    this.put(place, fichaPersona(person, this.on.unLabel(person), Date.now()));
+    this.put(place, fichaPersona(person, this.on.personUnLabel(person), Date.now()));
   }
 
   private showPin(pin: UnPin | null): void {

@@ -36,12 +36,12 @@ export class RecorridoStore {
     return !!from && !!to && from < to;
   });
 
-  readonly coords = signal<readonly Position[]>([]);
+  readonly routeCoords = signal<readonly Position[]>([]);
   readonly state = signal<LoadState>('idle');
-  readonly unidades = signal<readonly UnidadVisitada[]>([]);
+  readonly rutaUnidades = signal<readonly UnidadVisitada[]>([]);
   readonly unidadesState = signal<LoadState>('idle');
   readonly kilometros = computed(() => {
-    const points = this.coords();
+    const points = this.routeCoords();
     return points.reduce((sum, point, index) => sum + haversineKm(points[index - 1] ?? point, point), 0);
   });
   /** Counts the loads that are there: the view moves once for each, not for every report. */
@@ -50,37 +50,37 @@ export class RecorridoStore {
   /** Nothing chosen, nothing drawn. */
   leave(): void {
     this.rangeMin.set(null);
-    this.clear();
+    this.clearRoute();
   }
 
-  clear(): void {
+  clearRoute(): void {
     this.turns.next();
-    this.coords.set([]);
-    this.unidades.set([]);
+    this.routeCoords.set([]);
+    this.rutaUnidades.set([]);
     this.state.set('idle');
     this.unidadesState.set('idle');
   }
 
-  load(employee_id: string | null): void {
+  loadRoute(employee_id: string | null): void {
     const rango = this.rango();
     if (!employee_id || !rango) return;
     if (rango.from >= rango.to) {
       this.messages.warn('Revisa las fechas', 'La fecha y hora de inicio tiene que ser anterior a la del final.');
       return;
     }
-    this.clear();
+    this.clearRoute();
     const mine = this.turns.next();
     const query = { employee_id, from: rango.from.toISOString(), to: rango.to.toISOString() };
-    void this.loadUnidades(query, mine);
-    void this.loadPuntos(query, mine);
+    void this.cargarUnidadesVisitadas(query, mine);
+    void this.cargarPaginasRecorrido(query, mine);
   }
 
   /** A live report makes a way that ends now longer. */
   extend(report: PosicionEnVivo): void {
     if (this.rangeMin() === null || this.rangeMin() === CUSTOM_RANGE || this.state() !== 'loaded') return;
     if (typeof report.accuracy === 'number' && report.accuracy > MAX_ACCURACY) return;
-    const [place, last] = [placeOf(report), this.coords().at(-1)];
-    if (place && (place[0] !== last?.[0] || place[1] !== last[1])) this.coords.update((points) => [...points, place]);
+    const [place, last] = [placeOf(report), this.routeCoords().at(-1)];
+    if (place && (place[0] !== last?.[0] || place[1] !== last[1])) this.routeCoords.update((points) => [...points, place]);
   }
 
   private rango(): Rango | null {
@@ -91,7 +91,7 @@ export class RecorridoStore {
     return from && to ? { from, to } : null;
   }
 
-  private async loadPuntos(query: Query, mine: () => boolean): Promise<void> {
+  private async cargarPaginasRecorrido(query: Query, mine: () => boolean): Promise<void> {
     this.state.set('loading');
     const points: PosicionEnVivo[] = [];
     try {
@@ -109,7 +109,7 @@ export class RecorridoStore {
       return;
     }
     const timed = points.map((point) => ({ place: placeOf(point), time: instantOf(point.ts)?.getTime() ?? 0 }));
-    this.coords.set(timed.sort((a, b) => a.time - b.time).flatMap(({ place }) => (place ? [place] : [])));
+    this.routeCoords.set(timed.sort((a, b) => a.time - b.time).flatMap(({ place }) => (place ? [place] : [])));
     this.state.set('loaded');
     this.shown.update((count) => count + 1);
     if (points.length < MAX_PUNTOS_RECORRIDO) return;
@@ -119,13 +119,13 @@ export class RecorridoStore {
     });
   }
 
-  private async loadUnidades(query: Query, mine: () => boolean): Promise<void> {
+  private async cargarUnidadesVisitadas(query: Query, mine: () => boolean): Promise<void> {
     this.unidadesState.set('loading');
     try {
       const answer = this.api.list<Partial<ListAnswer<PresenciaHistorica>>>('/presencias/historial', query);
       const { items = [] } = await firstValueFrom(answer);
       if (!mine()) return;
-      this.unidades.set(unidadesVisitadas(items));
+      this.rutaUnidades.set(unidadesVisitadas(items));
       this.unidadesState.set('loaded');
     } catch {
       if (!mine()) return;

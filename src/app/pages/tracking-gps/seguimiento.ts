@@ -38,15 +38,15 @@ export class Seguimiento {
   constructor() {
     const { queryParamMap } = inject(ActivatedRoute).snapshot;
     const [id, from, to] = [queryParamMap.get('employee_id'), instantOf(queryParamMap.get('from')), instantOf(queryParamMap.get('to'))];
-    if (id && from && to && from < to) this.openLink(id, from, to);
+    if (id && from && to && from < to) this.aplicarEnlaceDirecto(id, from, to);
   }
 
   isolate(person: PosicionEnVivo): void {
     this.modoHistorico.set(false);
     if (person.employee_id !== this.store.isolatedId()) {
       this.store.isolate(person);
-      this.recorrido.clear();
-      this.recorrido.load(person.employee_id);
+      this.recorrido.clearRoute();
+      this.recorrido.loadRoute(person.employee_id);
     }
     const center = placeOf(person);
     if (center) this.vuelos.next({ center, zoom: 15.5, duration: 900 });
@@ -84,21 +84,21 @@ export class Seguimiento {
   onRangeChange(minutes: number | null): void {
     if (minutes !== CUSTOM_RANGE) this.modoHistorico.set(false);
     this.recorrido.rangeMin.set(minutes);
-    this.recorrido.clear();
+    this.recorrido.clearRoute();
     // Two dates wait for their button.
-    if (minutes !== CUSTOM_RANGE) this.recorrido.load(this.store.isolatedId());
+    if (minutes !== CUSTOM_RANGE) this.recorrido.loadRoute(this.store.isolatedId());
   }
 
-  verRecorrido(): void {
-    this.recorrido.load(this.store.isolatedId());
+  verRangoAMedida(): void {
+    this.recorrido.loadRoute(this.store.isolatedId());
   }
 
-  private openLink(employee_id: string, from: Date, to: Date): void {
+  private aplicarEnlaceDirecto(employee_id: string, from: Date, to: Date): void {
     this.modoHistorico.set(true);
     this.store.isolate({ employee_id, ts: to.toISOString() });
     this.recorrido.rangeMin.set(CUSTOM_RANGE);
     this.recorrido.rangoFechas.set([from, to]);
-    this.recorrido.load(employee_id);
+    this.recorrido.loadRoute(employee_id);
     this.api.list<Partial<ListAnswer<Partial<Empleado>>>>('/employees/by-ids', { ids: employee_id }).subscribe({
       next: ({ items: [found] = [] }) => {
         if (found) this.store.describe(employee_id, { nombre: found.nombres, apellidos: found.apellidos, avatar_url: found.foto_url });

@@ -49,7 +49,7 @@ export class TrackingGpsPage {
   protected readonly roles = ROLE_STYLES;
   protected readonly iconos = this.trustedIcons(inject(DomSanitizer));
   protected readonly nombre = personName;
-  protected readonly muda = (persona: PosicionEnVivo): boolean => isStale(persona, this.store.now());
+  protected readonly muda = (persona: PosicionEnVivo): boolean => isStale(persona, this.store.nowTick());
   /** In full screen nothing shows but what lies in the page's box. */
   protected readonly lugarDeListas = signal<HTMLElement | 'body'>('body');
 
@@ -67,21 +67,21 @@ export class TrackingGpsPage {
     });
 
     effect(() => {
-      this.mapa()?.showPeople(store.people(), store.visible(), store.now());
+      this.mapa()?.showPeople(store.people(), store.visible(), store.nowTick());
     });
     effect(() => {
       this.mapa()?.showUnits(store.showUns() ? store.unPins() : []);
     });
-    const look = () => ROLE_STYLES[roleKeyOf(store.isolated()?.role)];
+    const look = () => ROLE_STYLES[roleKeyOf(store.isolatedPerson()?.role)];
     effect(() => {
-      this.mapa()?.recorrido.draw(recorrido.coords(), look());
+      this.mapa()?.recorrido.paintRoute(recorrido.routeCoords(), look());
     });
     effect(() => {
-      this.mapa()?.recorrido.drawVisits(recorrido.unidades(), look());
+      this.mapa()?.recorrido.pintarUnidadesVisitadas(recorrido.rutaUnidades(), look());
     });
     effect(() => {
       const mapa = this.mapa();
-      if (recorrido.shown()) untracked(() => mapa?.frameRoute(store.isolated()));
+      if (recorrido.shown()) untracked(() => mapa?.frameRoute(store.isolatedPerson()));
     });
     store.reports.pipe(takeUntilDestroyed()).subscribe((person) => {
       this.mapa()?.report(person);
@@ -89,7 +89,7 @@ export class TrackingGpsPage {
     });
     seguimiento.vuelos.pipe(takeUntilDestroyed()).subscribe((vuelo) => {
       if (vuelo) this.mapa()?.fly(vuelo);
-      else this.mapa()?.fit(store.people().filter(store.visible()));
+      else this.mapa()?.fitToVisible(store.people().filter(store.visible()));
     });
   }
 
@@ -99,7 +99,7 @@ export class TrackingGpsPage {
       const person = store.person(id);
       if (person) seguimiento.isolate(person);
     };
-    const on = { chosen, person: (id: string) => store.person(id), unLabel: (person: PosicionEnVivo) => store.unLabel(person) };
+    const on = { chosen, person: (id: string) => store.person(id), personUnLabel: (person: PosicionEnVivo) => store.personUnLabel(person) };
     const before = this.mapa();
     const mapa = before?.open.map === open.map ? before : new MapaTracking(open, on);
     mapa.mount();

@@ -59,11 +59,11 @@ it('the isolated person stays when they fall silent; one from a link doesn’t c
   store.isolate(store.person('a')!);
   vi.advanceTimersByTime(30_000);
   answer('/gps/live', []);
-  expect([places(), store.isolated()?.lat]).toEqual([{ a: 1 }, 1]);
+  expect([places(), store.isolatedPerson()?.lat]).toEqual([{ a: 1 }, 1]);
   store.isolate({ employee_id: 'x', ts: at(30) });
   vi.advanceTimersByTime(30_000);
   answer('/gps/live', []);
-  expect([places(), store.activeTotal(), store.isolated()?.employee_id]).toEqual([{}, 0, 'x']);
+  expect([places(), store.activeTotal(), store.isolatedPerson()?.employee_id]).toEqual([{}, 0, 'x']);
 });
 
 it('presences follow their events, also while their list is being read', () => {

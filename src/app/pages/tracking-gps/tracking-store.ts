@@ -33,7 +33,7 @@ export class TrackingStore {
   readonly reports = new Subject<PosicionEnVivo>();
 
   /** The clock of "active", "stale" and "hace 5 min". */
-  readonly now = signal(Date.now());
+  readonly nowTick = signal(Date.now());
 
   readonly roleOn = signal<Readonly<Record<RoleKey, boolean>>>({ supervisor: true, rondero: true, portero: true, otro: true });
   readonly showUns = signal(true);
@@ -41,8 +41,8 @@ export class TrackingStore {
 
   readonly isolatedId = signal<string | null>(null);
   /** As they were last known: they may stop reporting. */
-  private readonly snapshot = signal<PosicionEnVivo | null>(null);
-  readonly isolated = computed(() => this.snapshot());
+  private readonly isolatedSnapshot = signal<PosicionEnVivo | null>(null);
+  readonly isolatedPerson = computed(() => this.isolatedSnapshot());
 
   /** Who is on the map: one alone, or everybody of the roles that are on. */
   readonly visible = computed(() => {
@@ -67,12 +67,12 @@ export class TrackingStore {
 
   readonly presencias = liveList('/presencias/activas', {}, normPresencia);
 
-  readonly roleKeys = computed(() =>
+  readonly visibleRoleKeys = computed(() =>
     ROLE_KEYS.filter((key) => key !== 'otro' || this.list().some(({ role }) => roleKeyOf(role) === 'otro')),
   );
   readonly roleCounts = computed(() => {
     const counts: Record<RoleKey, number> = { supervisor: 0, rondero: 0, portero: 0, otro: 0 };
-    for (const person of this.list()) if (isActive(person, this.now())) counts[roleKeyOf(person.role)]++;
+    for (const person of this.list()) if (isActive(person, this.nowTick())) counts[roleKeyOf(person.role)]++;
     return counts;
   });
   readonly activeTotal = computed(() => Object.values(this.roleCounts()).reduce((sum, count) => sum + count, 0));
@@ -114,7 +114,7 @@ export class TrackingStore {
     reloadOn([], this.live.reload);
     pollWhileShown(POLL_S, this.live.reload);
     pollWhileShown(CLOCK_S, () => {
-      this.now.set(Date.now());
+      this.nowTick.set(Date.now());
     });
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.panel);
@@ -129,16 +129,16 @@ export class TrackingStore {
 
   isolate(person: PosicionEnVivo | null): void {
     this.isolatedId.set(person?.employee_id ?? null);
-    this.snapshot.set(person);
+    this.isolatedSnapshot.set(person);
   }
 
   /** Names a person who was isolated by a link. */
   describe(id: string, more: Partial<PosicionEnVivo>): void {
-    this.snapshot.update((person) => (person?.employee_id === id ? { ...person, ...more } : person));
+    this.isolatedSnapshot.update((person) => (person?.employee_id === id ? { ...person, ...more } : person));
   }
 
   /** The site in which somebody is marked; a dash when nobody knows its name. */
-  unLabel({ un_id }: Pick<PosicionEnVivo, 'un_id'>): string {
+  personUnLabel({ un_id }: Pick<PosicionEnVivo, 'un_id'>): string {
     if (!un_id) return '';
     const named = this.presencias.items().find((one) => one.un_id === un_id && one.un_nombre)?.un_nombre;
     return capitalizeUnitName(named ?? this.unPins().find(({ _id }) => _id === un_id)?.nombre) || '—';
@@ -151,7 +151,7 @@ export class TrackingStore {
     const person = merged(before, report);
     this.known.set(id, person);
     this.heard.set(id, Date.now());
-    if (id === this.isolatedId()) this.snapshot.set(person);
+    if (id === this.isolatedId()) this.isolatedSnapshot.set(person);
     this.panel ??= setTimeout(() => {
       this.show();
     }, PANEL_MS);
@@ -171,8 +171,8 @@ export class TrackingStore {
     }
     for (const item of items) this.known.set(item.employee_id, merged(this.known.get(item.employee_id), item));
     const person = isolated && answered.has(isolated) ? this.known.get(isolated) : undefined;
-    if (person) this.snapshot.set(person);
-    this.now.set(Date.now());
+    if (person) this.isolatedSnapshot.set(person);
+    this.nowTick.set(Date.now());
     this.show();
   }
 

@@ -78,6 +78,16 @@ export class AlertaPanel {
     inject(Kit);
   }
 
+  protected askJustification(accion: Accion): void {
+    this.shown.set(accion);
+  }
+
+  /** "Silenciar" holds for later alerts, too, until "Reactivar". */
+  protected toggleAlarmMute(): void {
+    if (this.siren.alarmPlaying()) this.siren.silence();
+    else this.siren.unsilence(this.queue.hasAbiertaInQueue());
+  }
+
   protected descargarImagen(): void {
     const [alerta, direccion] = [this.alerta(), this.direccion.value()];
     this.downloading.run(() => this.reports.download(alerta, direccion), {

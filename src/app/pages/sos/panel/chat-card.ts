@@ -98,19 +98,19 @@ export class ChatCard implements OnInit {
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
 
   protected readonly canManage = computed(() => this.auth.hasPermission('sos.update'));
-  protected readonly text = signal('');
+  protected readonly chatText = signal('');
   protected readonly voz = voiceRecorder({ longest: 120 });
   private readonly sendingText = operation();
   private readonly sendingNote = operation();
-  protected readonly busy = computed(() => this.sendingText.busy() || this.sendingNote.busy());
-  protected readonly canSend = computed(() => !!this.text().trim() && this.canManage() && !this.busy() && !this.voz.recording());
+  protected readonly sendingMsg = computed(() => this.sendingText.busy() || this.sendingNote.busy());
+  protected readonly canSend = computed(() => !!this.chatText().trim() && this.canManage() && !this.sendingMsg() && !this.voz.recording());
 
   protected readonly esPropio = (mensaje: SosMensaje): boolean => {
     const id = this.auth.user()?.id;
     return !!id && autorDe(mensaje) === id;
   };
-  protected readonly remitente = (mensaje: SosMensaje): string => (this.esPropio(mensaje) ? 'Tú' : remitenteDe(mensaje));
-  protected readonly duracion = (seconds: number): string => durationLabel(seconds) || '0:00';
+  protected readonly msgSenderLabel = (mensaje: SosMensaje): string => (this.esPropio(mensaje) ? 'Tú' : remitenteDe(mensaje));
+  protected readonly formatDuration = (seconds: number): string => durationLabel(seconds) || '0:00';
 
   constructor() {
     // A new message shows; an alert that opens begins at its top.
@@ -123,11 +123,11 @@ export class ChatCard implements OnInit {
   }
 
   ngOnInit(): void {
-    this.text.set(this.queue.drafts.get(this.alerta()._id) ?? '');
+    this.chatText.set(this.queue.drafts.get(this.alerta()._id) ?? '');
   }
 
   protected write(text: string): void {
-    this.text.set(text);
+    this.chatText.set(text);
     this.queue.drafts.set(this.alerta()._id, text);
   }
 
@@ -140,7 +140,7 @@ export class ChatCard implements OnInit {
   }
 
   protected sendMessage(): void {
-    const texto = this.text().trim();
+    const texto = this.chatText().trim();
     if (!texto) return;
     if (this.alerta().estado === 'cerrada') {
       this.messages.warn('Alerta cerrada', 'No puedes chatear sobre una alerta ya cerrada.');
@@ -149,7 +149,7 @@ export class ChatCard implements OnInit {
     this.sendingText.run(this.api.post(this.path(), { texto, tipo: 'texto' }), {
       done: () => {
         // What was typed meanwhile stays.
-        const now = this.text().trimStart();
+        const now = this.chatText().trimStart();
         this.write(now.startsWith(texto) ? now.slice(texto.length).trimStart() : now);
       },
       failed: (error) => {
@@ -160,10 +160,10 @@ export class ChatCard implements OnInit {
 
   protected toggleRecording(): void {
     if (this.voz.recording()) this.voz.stop();
-    else if (this.canManage() && this.alerta().estado !== 'cerrada') void this.recordNote();
+    else if (this.canManage() && this.alerta().estado !== 'cerrada') void this.startRecording();
   }
 
-  private async recordNote(): Promise<void> {
+  private async startRecording(): Promise<void> {
     try {
       const note = await this.voz.record();
       if (note) this.sendNote(note);

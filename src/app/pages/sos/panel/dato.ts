@@ -2,7 +2,8 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
 /** A label and what it says; what is missing is dimmed. Other content, such as a state, takes the value's place. */
 @Component({
-  selector: 'mv-dato-sos',
+  // A list of such pairs holds nothing but `div`s.
+  selector: 'div[mv-dato-sos]',
   template: `
     <dt class="text-xs text-surface-500 dark:text-surface-400">{{ label() }}</dt>
     <dd class="min-w-0 break-words">
@@ -14,7 +15,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
             {{ value() }}
           }
         } @else {
-          <span class="text-surface-400 dark:text-surface-500">{{ empty() }}</span>
+          <span class="text-surface-500 dark:text-surface-400">{{ empty() }}</span>
         }
       </ng-content>
     </dd>

@@ -13,15 +13,15 @@ import { DatoSos } from './dato';
     @let emisor = datos().emisor;
     @let lugar = datos().lugar;
     <dl>
-      <mv-dato-sos label="Quién" empty="Desconocido" class="text-lg leading-snug font-semibold" [value]="emisor.nombre" />
-      <mv-dato-sos label="Cédula" [value]="emisor.cedula" />
-      <mv-dato-sos label="Cargo" [value]="emisor.cargo" />
-      <mv-dato-sos label="Teléfono" link="tel:" [value]="emisor.telefono" />
-      <mv-dato-sos label="UN" empty="Sin UN" [value]="lugar.nombre" />
-      <mv-dato-sos label="Dir. UN" [value]="lugar.direccion" />
-      <mv-dato-sos label="Tel. UN" link="tel:" [value]="lugar.telefono" />
-      <mv-dato-sos label="Recibida" [value]="alerta().fecha || start | mvDate" />
-      <mv-dato-sos label="Estado"><mv-state-tag [estado]="estado()" /></mv-dato-sos>
+      <div mv-dato-sos label="Quién" empty="Desconocido" class="text-lg leading-snug font-semibold" [value]="emisor.nombre"></div>
+      <div mv-dato-sos label="Cédula" [value]="emisor.cedula"></div>
+      <div mv-dato-sos label="Cargo" [value]="emisor.cargo"></div>
+      <div mv-dato-sos label="Teléfono" link="tel:" [value]="emisor.telefono"></div>
+      <div mv-dato-sos label="UN" empty="Sin UN" [value]="lugar.nombre"></div>
+      <div mv-dato-sos label="Dir. UN" [value]="lugar.direccion"></div>
+      <div mv-dato-sos label="Tel. UN" link="tel:" [value]="lugar.telefono"></div>
+      <div mv-dato-sos label="Recibida" [value]="alerta().fecha || start | mvDate"></div>
+      <div mv-dato-sos label="Estado"><mv-state-tag [estado]="estado()" /></div>
     </dl>
     @if (alerta().fotos?.length) {
       <h4 class="sos-card-part">Fotos enviadas</h4>
@@ -33,23 +33,23 @@ import { DatoSos } from './dato';
         }
       </div>
     }
-    @if (datos().administrador; as administrador) {
+    @if (datos().adminExterno; as adminExterno) {
       <h4 class="sos-card-part">Administrador de la UN</h4>
       <dl>
-        @if (administrador.nombre) {
-          <mv-dato-sos label="Nombre" [value]="administrador.nombre" />
+        @if (adminExterno.nombre) {
+          <div mv-dato-sos label="Nombre" [value]="adminExterno.nombre"></div>
         }
-        @if (administrador.telefono) {
-          <mv-dato-sos label="Teléfono" link="tel:" [value]="administrador.telefono" />
+        @if (adminExterno.telefono) {
+          <div mv-dato-sos label="Teléfono" link="tel:" [value]="adminExterno.telefono"></div>
         }
-        @if (administrador.email) {
-          <mv-dato-sos label="Correo" link="mailto:" [value]="administrador.email" />
+        @if (adminExterno.email) {
+          <div mv-dato-sos label="Correo" link="mailto:" [value]="adminExterno.email"></div>
         }
       </dl>
     }
-    @if (datos().cuadrante.length) {
+    @if (datos().cuadrantePolicia.length) {
       <h4 class="sos-card-part">Cuadrante de policía</h4>
-      @for (contacto of datos().cuadrante; track $index) {
+      @for (contacto of datos().cuadrantePolicia; track $index) {
         <div class="mb-2 break-words">
           @if (contacto.nombre_oficial) {
             <div class="font-semibold">{{ contacto.nombre_oficial }}</div>

@@ -35,9 +35,9 @@ import { coordenadas, mapSearchUrl, metros } from './ubicacion';
                   }
                 </div>
                 <dl class="tabular text-sm">
-                  <mv-dato-sos label="Coordenadas" [value]="coordenadas(gps)" />
-                  <mv-dato-sos label="Precisión" [value]="metros(gps.accuracy)" />
-                  <mv-dato-sos label="Altitud" [value]="metros(gps.altitude)" />
+                  <div mv-dato-sos label="Coordenadas" [value]="coordenadas(gps)"></div>
+                  <div mv-dato-sos label="Precisión" [value]="metros(gps.accuracy)"></div>
+                  <div mv-dato-sos label="Altitud" [value]="metros(gps.altitude)"></div>
                 </dl>
                 @if (gps.address) {
                   <p class="text-sm break-words">{{ gps.address }}</p>

@@ -53,21 +53,21 @@ const TEXTOS = {
           class="w-full"
           aria-describedby="justificacion-largo"
           [placeholder]="textos().hint"
-          [(ngModel)]="text"
+          [(ngModel)]="justText"
         ></textarea>
-        <p id="justificacion-largo" class="field-help tabular" [class.text-red-600]="text().length > LONGEST">
-          Mínimo 10 caracteres · {{ text().length }}/500
+        <p id="justificacion-largo" class="field-help tabular" [class.text-red-600]="justText().length > LONGEST">
+          Mínimo 10 caracteres · {{ justText().length }}/500
         </p>
       </div>
       <footer class="flex flex-wrap justify-end gap-2 px-6 py-4">
-        <p-button label="Cancelar" severity="secondary" [text]="true" (onClick)="leave()" />
+        <p-button label="Cancelar" severity="secondary" [text]="true" (onClick)="cancelJustification()" />
         <p-button
           icon="pi pi-check"
           [label]="textos().confirm"
           [severity]="accion() === 'cerrar' ? 'danger' : 'primary'"
           [loading]="saving()"
           [disabled]="!ready()"
-          (onClick)="submit()"
+          (onClick)="submitJustification()"
         />
       </footer>
     </mv-top-dialog>
@@ -86,9 +86,9 @@ export class JustificacionDialog {
   private readonly sending = operation();
 
   protected readonly LONGEST = LONGEST;
-  protected readonly text = signal('');
+  protected readonly justText = signal('');
   protected readonly textos = computed(() => TEXTOS[this.accion()]);
-  protected readonly ready = computed(() => this.text().trim().length >= SHORTEST && this.text().length <= LONGEST);
+  protected readonly ready = computed(() => this.justText().trim().length >= SHORTEST && this.justText().length <= LONGEST);
   protected readonly saving = this.sending.busy;
   private gone = false;
 
@@ -102,19 +102,19 @@ export class JustificacionDialog {
     });
   }
 
-  protected leave(): void {
+  protected cancelJustification(): void {
     if (this.gone) return;
     this.gone = true;
     this.closed.emit();
   }
 
-  protected submit(): void {
+  protected submitJustification(): void {
     if (!this.ready()) return;
     const [id, accion] = [this.id(), this.accion()];
     // The alert itself changes by the event that every console gets.
-    this.sending.run(this.api.post(apiPath`/sos/${id}/${accion}`, { notas: this.text().trim() }), {
+    this.sending.run(this.api.post(apiPath`/sos/${id}/${accion}`, { notas: this.justText().trim() }), {
       done: () => {
-        this.leave();
+        this.cancelJustification();
       },
       failed: (error) => {
         this.messages.error('Error', cleanErrorText(extractErrorDetail(error)) || `No fue posible ${accion} la alerta.`);

@@ -13,13 +13,13 @@ import { coordenadas, mapStaticUrl, metros, zonaDe } from './ubicacion';
     <h3 class="sos-card-title"><i class="pi pi-map-marker" aria-hidden="true"></i>Ubicación</h3>
     @let gps = alerta().gps;
     <dl>
-      <mv-dato-sos label="Coordenadas" empty="Sin GPS" class="tabular" [value]="coordenadas(gps)" />
-      <mv-dato-sos label="Precisión" class="tabular" [value]="metros(gps?.accuracy || null)" />
-      <mv-dato-sos label="Altitud" class="tabular" [value]="metros(gps?.altitude, 'm s.n.m.')" />
-      <mv-dato-sos label="Fix GPS" [value]="gps?.ts | mvDate" />
-      <mv-dato-sos label="Dirección" empty="Resolviendo dirección…" [value]="gps?.address || direccion()?.direccion" />
+      <div mv-dato-sos label="Coordenadas" empty="Sin GPS" class="tabular" [value]="coordenadas(gps)"></div>
+      <div mv-dato-sos label="Precisión" class="tabular" [value]="metros(gps?.accuracy || null)"></div>
+      <div mv-dato-sos label="Altitud" class="tabular" [value]="metros(gps?.altitude, 'm s.n.m.')"></div>
+      <div mv-dato-sos label="Fix GPS" [value]="gps?.ts | mvDate"></div>
+      <div mv-dato-sos label="Dirección" empty="Resolviendo dirección…" [value]="gps?.address || direccion()?.direccion"></div>
       @if (zona()) {
-        <mv-dato-sos label="Zona" [value]="zona()" />
+        <div mv-dato-sos label="Zona" [value]="zona()"></div>
       }
     </dl>
     @if (mapa(); as url) {

@@ -19,7 +19,7 @@ import { CajaTracking } from './caja';
       [count]="alertas.length"
       [state]="store.state()"
       [alto]="260"
-      [(abierta)]="abierta"
+      [(abierta)]="alertasPanelOpen"
       (reintentar)="store.retry()"
     >
       @for (alerta of alertas; track alerta._id) {
@@ -54,7 +54,7 @@ import { CajaTracking } from './caja';
             class="row-action flex-none"
             title="Marcar como atendida"
             aria-label="Marcar como atendida"
-            (click)="store.atender(alerta)"
+            (click)="store.atenderAlerta(alerta)"
           >
             <i class="pi {{ store.sending().has(alerta._id) ? 'pi-spinner pi-spin' : 'pi-check' }}" aria-hidden="true"></i>
           </button>
@@ -67,5 +67,5 @@ import { CajaTracking } from './caja';
 export class AlertasRastreo {
   protected readonly store = inject(AlertasStore);
   protected readonly seguimiento = inject(Seguimiento);
-  protected readonly abierta = signal(true);
+  protected readonly alertasPanelOpen = signal(true);
 }

@@ -35,10 +35,10 @@ export class PersonaCard {
   protected readonly rangos = [...RANGE_OPTIONS];
   protected readonly estadia = estadiaLabel;
   protected readonly nombre = computed(() => personName(this.persona()));
-  protected readonly muda = computed(() => isStale(this.persona(), this.store.now()));
+  protected readonly muda = computed(() => isStale(this.persona(), this.store.nowTick()));
   protected readonly distancia = computed(() => distanciaLabel(this.recorrido.kilometros()));
   protected readonly tiempoEnUnidades = computed(() => {
-    const seconds = this.recorrido.unidades().reduce((sum, { segundos }) => sum + segundos, 0);
+    const seconds = this.recorrido.rutaUnidades().reduce((sum, { segundos }) => sum + segundos, 0);
     return seconds ? duracionLabel(seconds) : '—';
   });
 }

@@ -35,7 +35,7 @@ import { TrackingStore } from '../tracking-store';
           <span class="min-w-0 flex-1">
             <b class="block truncate font-medium">{{ nombre(persona) }}</b>
             <span class="flex items-center gap-1.5 text-xs text-surface-500 dark:text-surface-400">
-              <mv-rol-chip [role]="persona.role" />{{ relTime(persona.ts, store.now()) }}
+              <mv-rol-chip [role]="persona.role" />{{ relTime(persona.ts, store.nowTick()) }}
             </span>
           </span>
           @let bateria = this.bateria(persona.battery);

@@ -21,7 +21,7 @@ import { CajaTracking } from './caja';
       [count]="presencias.items().length"
       [state]="presencias.state()"
       [alto]="240"
-      [(abierta)]="abierta"
+      [(abierta)]="presPanelOpen"
       (reintentar)="presencias.retry()"
     >
       @for (presencia of presencias.items(); track presencia.presencia_id) {
@@ -49,7 +49,7 @@ import { CajaTracking } from './caja';
 export class PresenciasAbiertas {
   protected readonly seguimiento = inject(Seguimiento);
   protected readonly presencias = inject(TrackingStore).presencias;
-  protected readonly abierta = signal(true);
+  protected readonly presPanelOpen = signal(true);
   protected readonly personName = personName;
   protected readonly causa = causaLabel;
 }
