@@ -72,7 +72,7 @@ const VACIA: NuevaVisita = { un_id: null, frecuencia: 'mensual', primera_fecha: 
             <mv-day-field name="fecha" [min]="hoy()" [(ngModel)]="form().primera_fecha" />
           </mv-field>
           <mv-field label="Título" required>
-            <input pInputText name="titulo" class="w-full" maxlength="120" [(ngModel)]="form().titulo" />
+            <input pInputText name="titulo" class="w-full" placeholder="Título *" maxlength="120" [(ngModel)]="form().titulo" />
           </mv-field>
           <mv-field label="Descripción (opcional)">
             <textarea pTextarea name="descripcion" class="w-full resize-y" rows="3" [(ngModel)]="form().descripcion"></textarea>

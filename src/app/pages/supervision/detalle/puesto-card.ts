@@ -25,9 +25,9 @@ const MARCAS: Readonly<Record<Cumplimiento, { icon: string; colores: string; bor
   cumple: {
     icon: 'pi-check',
     colores: 'bg-green-100 text-green-800 dark:bg-green-400/15 dark:text-green-300',
-    borde: 'border-l-green-500',
+    borde: 'border-l-green-500!',
   },
-  nocumple: { icon: 'pi-times', colores: 'bg-red-100 text-red-800 dark:bg-red-400/15 dark:text-red-300', borde: 'border-l-red-500' },
+  nocumple: { icon: 'pi-times', colores: 'bg-red-100 text-red-800 dark:bg-red-400/15 dark:text-red-300', borde: 'border-l-red-500!' },
   otro: {
     icon: 'pi-question',
     colores: 'bg-surface-100 text-surface-700 dark:bg-surface-800 dark:text-surface-200',
