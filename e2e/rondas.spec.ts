@@ -1,7 +1,7 @@
 import { hindrances } from './accessibility';
 import { expect, test } from './console';
 
-test('a round left open is ended from the list, and its way stands on the map through a change of style', async ({ page }) => {
+test('a round left open is ended from the list, and then shown in full', async ({ page }) => {
   await page.goto('/rondas');
   await expect(page.getByText('Selecciona un rango de fechas', { exact: true })).toBeVisible();
   await page.getByRole('combobox', { name: 'Período' }).click();
@@ -13,10 +13,13 @@ test('a round left open is ended from the list, and its way stands on the map th
   await expect(found).toHaveText(/^\d+ resultados? de \d+ cargadas$/);
   const count = parseInt((await found.textContent()) ?? '');
 
-  const row = page.getByRole('row').filter({ has: page.getByRole('cell') }).first();
+  const row = page
+    .getByRole('row')
+    .filter({ has: page.getByRole('cell') })
+    .first();
   await row.getByRole('button', { name: 'Acciones' }).click();
   await page.getByRole('menuitem', { name: 'Cerrar con observación' }).click();
-  await page.getByLabel('Observación').fill('El celular se quedó sin batería.');
+  await page.getByRole('textbox', { name: 'Observación' }).fill('El celular se quedó sin batería.');
   await page.getByRole('button', { name: 'Cerrar ronda' }).click();
   await expect(page.getByText('La ronda quedó marcada como completada con tu observación.')).toBeVisible();
   await expect(found).toHaveText(new RegExp(`^${count - 1} resultado`));
@@ -36,7 +39,10 @@ test('what a supervisor reported is answered and closed, and the shift leads to 
   await backend.act('supervision', { novedad: 'La cámara del lobby no graba' });
   await page.goto('/supervision');
   await page.getByRole('button', { name: 'Buscar' }).click();
-  const row = page.getByRole('row').filter({ has: page.getByRole('cell') }).first();
+  const row = page
+    .getByRole('row')
+    .filter({ has: page.getByRole('cell') })
+    .first();
   await row.getByRole('button', { name: 'Sí' }).click();
   const report = page.getByRole('dialog', { name: 'Detalle de la novedad' });
   await expect(report).toContainText('La cámara del lobby no graba');
@@ -64,7 +70,12 @@ test('what a supervisor reported is answered and closed, and the shift leads to 
   await page.getByRole('option').first().click();
   await page.getByRole('button', { name: 'Últimas 24 horas' }).click();
   await expect(page.getByRole('heading', { name: /^Turno de / })).toBeVisible();
-  await expect(page.getByRole('row').filter({ has: page.getByRole('cell') }).first()).toContainText('Ver');
+  await expect(
+    page
+      .getByRole('row')
+      .filter({ has: page.getByRole('cell') })
+      .first(),
+  ).toContainText('Ver');
   expect(await hindrances(page)).toEqual([]);
   await page.getByRole('button', { name: 'Ver recorrido GPS' }).click();
   await expect(page).toHaveURL(/\/tracking-gps\?employee_id=\w+&from=.+Z&to=.+Z$/);

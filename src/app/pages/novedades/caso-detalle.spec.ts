@@ -30,7 +30,8 @@ async function open(caso: Caso = NOVEDAD, permissions = ['novedades.update']) {
     fixture.componentRef.setInput('visible', true);
     await settle();
   };
-  const buttons = (): string[] => Array.from(document.querySelectorAll('footer button'), (one) => one.textContent.trim());
+  const buttons = (): string[] =>
+    Array.from(document.querySelectorAll('button'), (one) => one.textContent.trim()).filter((text) => /^(Volver|Cerrar)/.test(text));
   const press = async (label: string): Promise<void> => {
     [...document.querySelectorAll('button')].findLast((one) => one.textContent.trim() === label)!.click();
     await settle();
@@ -121,7 +122,7 @@ describe('the dialog of a case', () => {
     await vi.advanceTimersByTimeAsync(0);
     TestBed.tick();
     expect(document.querySelector('textarea')).not.toBeNull();
-    expect([...document.querySelectorAll('header')].at(-1)?.textContent.trim()).toMatch(/^Baja/);
+    expect([...document.querySelectorAll('[role=dialog]')].at(-1)?.textContent.trim()).toMatch(/^Baja/);
   });
 });
 
