@@ -20,7 +20,9 @@ export function textMarker(
   const marker = new gl.Marker(look).setLngLat(at).addTo(map).setPopup(popup);
   const element = marker.getElement();
   element.setAttribute('role', 'button');
-  element.setAttribute('aria-label', typeof text === 'string' ? text : Array.from(text.children, (line) => line.textContent).join(', '));
+  const name = typeof text === 'string' ? text : Array.from(text.children, (line) => line.textContent).join(', ');
+  // Who speaks to the browser says the number that stands there.
+  element.setAttribute('aria-label', [element.textContent.trim(), name].filter(Boolean).join(': '));
   // The balloon takes the focus while the key is still down: its close button would be pressed at once.
   element.addEventListener('keypress', (event) => {
     event.preventDefault();
