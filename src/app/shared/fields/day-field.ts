@@ -59,6 +59,7 @@ const TRAVELS = {
       inputmode="numeric"
       autocomplete="off"
       [attr.id]="inputId()"
+      [placeholder]="placeholder()"
       [fluid]="true"
       [disabled]="disabled()"
       [value]="text()"
@@ -98,6 +99,7 @@ const TRAVELS = {
 })
 export class DayField implements ControlValueAccessor {
   readonly inputId = input<string>();
+  readonly placeholder = input('');
   readonly showClear = input(false, { transform: booleanAttribute });
   /** `noon` and `day` for the records that keep their days so. */
   readonly as = input<keyof typeof TRAVELS>('midnight');

@@ -37,6 +37,11 @@ import { chosenFiles } from '@core/files/chosen-files';
       @if (hint()) {
         <span class="text-xs text-surface-500 dark:text-surface-400">{{ hint() }}</span>
       }
+      @if (action()) {
+        <span class="mt-1 rounded-md border border-surface-300 px-3 py-1 text-sm dark:border-surface-600">
+          <i class="pi pi-paperclip mr-1.5 text-xs" aria-hidden="true"></i>{{ action() }}
+        </span>
+      }
     </button>
   `,
   host: { class: 'block' },
@@ -45,6 +50,8 @@ import { chosenFiles } from '@core/files/chosen-files';
 export class FileZone {
   readonly title = input.required<string>();
   readonly hint = input('');
+  /** Says in the zone what a click does, where its title doesn't. */
+  readonly action = input('');
   readonly icon = input('pi-cloud-upload');
   /** What the browser's chooser offers. A drop or a paste can be anything: the taker checks. */
   readonly accept = input('');

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { booleanAttribute, ChangeDetectionStrategy, Component, input } from '@angular/core';
 
 /** "Nothing there", said only after an answer said so. Its content is the way on, if there is one. */
 @Component({
@@ -13,10 +13,13 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       <ng-content />
     </div>
   `,
+  host: { '[class]': "boxed() ? 'block rounded-xl border-2 border-dashed border-surface-200 dark:border-surface-700' : ''" },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EmptyPanel {
   readonly text = input.required<string>();
   readonly help = input('');
   readonly icon = input('pi-inbox');
+  /** With a frame of its own, where no table or card is around it. */
+  readonly boxed = input(false, { transform: booleanAttribute });
 }
