@@ -35,7 +35,10 @@ const CLOSE = 15;
   template: `
     <mv-map-canvas [center]="start().center" [zoom]="start().zoom" [fullscreen]="host" [styleSwitch]="true" (opened)="begin($event)" />
     @if (!readonly()) {
-      <mv-buscador-direccion class="absolute top-3 left-3 z-[3] w-[min(20rem,calc(100%-4.5rem))]" (chosen)="onFound($event)" />
+      <mv-buscador-direccion
+        class="absolute top-3 left-3 z-[3] max-sm:top-14 w-[min(20rem,calc(100%-4.5rem))]"
+        (chosen)="onFound($event)"
+      />
     }
     @if (badge(); as text) {
       <span

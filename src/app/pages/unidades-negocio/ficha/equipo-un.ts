@@ -53,7 +53,7 @@ import { PersonaUn } from '../persona-un';
       </div>
     </section>
   `,
-  host: { class: 'grid gap-4 lg:grid-cols-2' },
+  host: { class: 'grid grid-cols-1 gap-4 lg:grid-cols-2' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class EquipoUn {

@@ -2,12 +2,13 @@ import { ChangeDetectionStrategy, Component, input, model, output } from '@angul
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnIntendenciaAnotaciones } from '../un-intendencia-anotaciones';
 import { CONDICIONES, ElementoIntendencia, placaIntendencia, UnidadNegocio } from '../unidad-negocio';
+import { EmptyPanel } from '@shared/page/empty-panel';
 import { StateTag } from '@shared/page/state-tag';
 
 /** The items that were handed over to a site; each opens its log. */
 @Component({
   selector: 'mv-un-intendencia',
-  imports: [FechaPipe, StateTag, UnIntendenciaAnotaciones],
+  imports: [EmptyPanel, FechaPipe, StateTag, UnIntendenciaAnotaciones],
   template: `
     <section class="card p-4 sm:p-5">
       <header class="mb-4 flex flex-wrap items-start gap-3">
@@ -81,13 +82,12 @@ import { StateTag } from '@shared/page/state-tag';
           }
         </div>
       } @empty {
-        <div class="rounded-xl border-2 border-dashed border-surface-200 px-6 py-10 text-center dark:border-surface-700">
-          <i class="pi pi-box mb-2 text-2xl text-surface-400" aria-hidden="true"></i>
-          <p class="font-semibold">Esta unidad no tiene intendencia registrada.</p>
-          <p class="text-sm text-surface-500 dark:text-surface-400">
-            Abre "Editar hoja de vida" y agrega los elementos en la sección Intendencia.
-          </p>
-        </div>
+        <mv-empty-panel
+          boxed
+          icon="pi-box"
+          text="Esta unidad no tiene intendencia registrada."
+          help='Abre "Editar hoja de vida" y agrega los elementos en la sección Intendencia.'
+        />
       }
     </section>
   `,

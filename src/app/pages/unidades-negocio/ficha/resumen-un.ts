@@ -5,7 +5,7 @@ import { GeofenceEditor } from '@shared/maps/geofence-editor';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { geocercaDe, ubicacionDe, UnidadNegocio } from '../unidad-negocio';
 import { contactosLlenos } from '../cuerpo-un';
-import { ListaDatos } from './lista-datos';
+import { ListaDatos } from '../lista-datos';
 
 /** Where a site lies, and whom one calls about it. */
 @Component({
@@ -78,7 +78,7 @@ import { ListaDatos } from './lista-datos';
       }
     </section>
   `,
-  host: { class: 'grid gap-4 min-[1101px]:grid-cols-[1.4fr_1fr]' },
+  host: { class: 'grid grid-cols-1 gap-4 min-[1101px]:grid-cols-[1.4fr_1fr]' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ResumenUn {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Field } from '@shared/fields/field';
+import { EmptyPanel } from '@shared/page/empty-panel';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
@@ -12,7 +13,7 @@ import { UnFormStore } from './un-form-store';
 /** Whom guards and operators call at the police during an alarm. */
 @Component({
   selector: 'mv-un-cuadrante-tab',
-  imports: [Button, FechaPipe, Field, Fluid, FormsModule, InputText, RowAction],
+  imports: [Button, EmptyPanel, FechaPipe, Field, Fluid, FormsModule, InputText, RowAction],
   template: `
     @let un = store.form();
     <h3 class="form-heading">Información del cuadrante de policía</h3>
@@ -46,10 +47,7 @@ import { UnFormStore } from './un-form-store';
         ></button>
       </section>
     } @empty {
-      <div class="mb-4 rounded-xl border-2 border-dashed border-surface-200 px-6 py-8 text-center dark:border-surface-700">
-        <i class="pi pi-shield mb-2 text-2xl text-surface-400" aria-hidden="true"></i>
-        <p>Aún no hay contactos registrados.</p>
-      </div>
+      <mv-empty-panel boxed class="mb-4" icon="pi-shield" text="Aún no hay contactos registrados." />
     }
     <div class="flex flex-wrap items-center gap-3">
       <p-button label="Agregar contacto" icon="pi pi-plus" [outlined]="true" (onClick)="agregar()" />

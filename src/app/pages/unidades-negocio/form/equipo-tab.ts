@@ -30,7 +30,7 @@ type Rol = (typeof ROLES)[number];
     @if (users.state() === 'failed') {
       <mv-failed-panel text="No fue posible cargar los nombres del equipo." (retry)="users.retry()" />
     }
-    <div class="mb-8 grid gap-4 min-[900px]:grid-cols-2">
+    <div class="mb-8 grid grid-cols-1 gap-4 min-[900px]:grid-cols-2">
       @for (rol of roles; track rol.lista) {
         @let ids = store.form()[rol.lista];
         <section class="rounded-xl border border-surface-200 p-4 dark:border-surface-800">

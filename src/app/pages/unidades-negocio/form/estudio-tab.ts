@@ -20,7 +20,7 @@ import { UnFormStore } from './un-form-store';
   imports: [ArchivosEditor, Button, DayField, Field, FilaEditable, Fluid, FormsModule, InputText, Textarea],
   template: `
     <header class="mb-4 flex flex-wrap items-start gap-3">
-      <div class="min-w-56 flex-1">
+      <div class="flex-1 basis-72">
         <h3 class="form-heading mb-1!">Estudios de seguridad</h3>
         <p class="text-sm text-surface-500 dark:text-surface-400">
           Estudio de seguridad de la UN (imágenes, PDF y anotaciones). Se <b>renueva cada 12 meses</b>: crea uno nuevo en cada renovación —

@@ -5,6 +5,7 @@ import { opcionesDe } from '@core/names/words';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
+import { EmptyPanel } from '@shared/page/empty-panel';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
@@ -19,7 +20,20 @@ import { UnFormStore } from './un-form-store';
 /** The items that were handed over to a site, one card each. */
 @Component({
   selector: 'mv-un-intendencia-tab',
-  imports: [Button, DayField, EmployeeSelect, FechaPipe, Field, Fluid, FormsModule, InputText, RowAction, Select, UnIntendenciaAnotaciones],
+  imports: [
+    Button,
+    DayField,
+    EmployeeSelect,
+    EmptyPanel,
+    FechaPipe,
+    Field,
+    Fluid,
+    FormsModule,
+    InputText,
+    RowAction,
+    Select,
+    UnIntendenciaAnotaciones,
+  ],
   templateUrl: './intendencia-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

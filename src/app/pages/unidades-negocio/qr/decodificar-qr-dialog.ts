@@ -7,6 +7,7 @@ import { FileZone } from '@shared/fields/file-zone';
 import { DIALOG } from '@shared/page/dialog';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
+import { DatoUn, ListaDatos } from '../lista-datos';
 import type { ResultadoDecodificacionQr } from './codigo-qr';
 import { readQr } from './imagen-qr';
 import { QrService } from './qr-service';
@@ -17,7 +18,7 @@ const SHOWN = 80;
 /** Tells from a photo of a code where it belongs. The photo is read here; only its text travels. */
 @Component({
   selector: 'mv-decodificar-qr-dialog',
-  imports: [Button, DIALOG, FileZone],
+  imports: [Button, DIALOG, FileZone, ListaDatos],
   template: `
     <p-dialog
       header="Decodificar QR"
@@ -39,14 +40,7 @@ const SHOWN = 80;
           <p class="mt-3 font-mono text-xs break-all">Detectado: {{ detectedShown() }}</p>
         }
         @if (result()) {
-          <dl class="mt-4 rounded-xl border border-surface-200 px-4 py-2 dark:border-surface-700">
-            @for (row of rows(); track row[0]) {
-              <div class="flex justify-between gap-4 border-b border-dashed border-surface-200 py-2 last:border-0 dark:border-surface-800">
-                <dt class="text-surface-500 dark:text-surface-400">{{ row[0] }}</dt>
-                <dd class="min-w-0 text-right font-medium break-all">{{ row[1] }}</dd>
-              </div>
-            }
-          </dl>
+          <mv-lista-datos class="mt-4 block rounded-xl border border-surface-200 px-4 py-2 dark:border-surface-700" [datos]="rows()" />
         } @else if (error()) {
           <p role="alert" class="mt-4 text-red-700 dark:text-red-300">
             <i class="pi pi-times-circle mr-2" aria-hidden="true"></i>{{ error() }}
@@ -81,7 +75,7 @@ export class DecodificarQrDialog {
 
   protected readonly rows = computed(() => {
     const { version, registered, payload = {} } = this.result() ?? {};
-    const found: [string, string | undefined][] = [
+    const found: DatoUn[] = [
       ['Versión', `v${version}${version === 2 ? ' (seguro)' : ' (legacy)'}`],
       ['Registrado', registered ? 'Sí — está en el inventario' : 'No (decodificado pero no encontrado en BD)'],
       ['UN ID', payload.un_id],

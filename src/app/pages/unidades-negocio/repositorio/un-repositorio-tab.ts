@@ -11,6 +11,7 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
+import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { FormDialog } from '@shared/page/form-dialog';
 import { RowAction } from '@shared/page/row-action';
@@ -33,7 +34,7 @@ import {
 /** The documents of a site: read by everybody who sees it, kept by those who may change it. */
 @Component({
   selector: 'mv-un-repositorio-tab',
-  imports: [Button, FailedPanel, FechaPipe, Field, FileZone, FormDialog, FormsModule, InputText, RowAction, Textarea],
+  imports: [Button, EmptyPanel, FailedPanel, FechaPipe, Field, FileZone, FormDialog, FormsModule, InputText, RowAction, Textarea],
   templateUrl: './un-repositorio-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
