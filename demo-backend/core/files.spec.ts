@@ -104,8 +104,9 @@ describe('uploads', () => {
     expect(() => files.keepPictures('casos', `data:image/png;base64,${latin('<svg>').toString('base64')}`)).toThrow('no se puede leer');
   });
 
-  it('has photos of everything that the company takes pictures of', async () => {
-    for (const [first] of Object.values(demo.world.fotos)) expect((await fetch(first!)).headers.get('content-type')).toBe('image/jpeg');
+  it('has a sample of everything that the company takes pictures of or records', async () => {
+    const kinds = Object.values(demo.world.fotos).map(async ([first]) => (await fetch(first!)).headers.get('content-type')?.split('/')[0]);
+    expect(new Set(await Promise.all(kinds))).toEqual(new Set(['image', 'video', 'audio']));
   });
 
   it('gives a stored file back, and forgets a removed one', async () => {

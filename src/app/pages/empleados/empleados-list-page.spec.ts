@@ -46,6 +46,8 @@ describe('EmpleadosListPage', () => {
     page.answer('GET', '/centros-costo', 500);
     expect(asked()).toEqual(['page=1&limit=20', 'limit=1', 'estado=activo&limit=1', 'estado=inactivo&limit=1', 'pensionado=si&limit=1']);
 
+    // The paginator comes a moment after the rows.
+    await page.settle();
     await page.press('3');
     asked();
     await page.press('Estado');
