@@ -6,7 +6,7 @@ import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { AuthService } from '@core/session/auth-service';
-import { DIALOG } from '@shared/page/dialog';
+import { SHEET_DIALOG } from '@shared/page/sheet-dialog';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
@@ -29,7 +29,7 @@ import {
 /** One handover as a record sheet, and the evaluation that the office adds to it. */
 @Component({
   selector: 'mv-entrega-dialog',
-  imports: [Button, CapitalizePipe, DIALOG, FechaPipe, FormsModule, NotaDeVoz, Textarea, UnNombrePipe],
+  imports: [SHEET_DIALOG, Button, CapitalizePipe, FechaPipe, FormsModule, NotaDeVoz, Textarea, UnNombrePipe],
   templateUrl: './entrega-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -18,7 +18,7 @@ import { Messages } from '@core/messages/messages';
 import { fullNameOf } from '@core/names/references';
 import { AuthService } from '@core/session/auth-service';
 import { GeofenceEditor } from '@shared/maps/geofence-editor';
-import { DIALOG } from '@shared/page/dialog';
+import { SHEET_DIALOG } from '@shared/page/sheet-dialog';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
@@ -66,7 +66,7 @@ interface Envio {
 @Component({
   selector: 'mv-caso-dialog',
   imports: [
-    ...[Button, CapitalizePipe, CerrarCasoDialog, DIALOG, FechaPipe, Fotos, GeofenceEditor],
+    ...[SHEET_DIALOG, Button, CapitalizePipe, CerrarCasoDialog, FechaPipe, Fotos, GeofenceEditor],
     ...[NotaDeVoz, Seguimiento, UnNombrePipe, VideoThumb, Visor],
   ],
   templateUrl: './caso-dialog.html',

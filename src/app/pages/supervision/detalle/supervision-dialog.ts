@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, untracked } from '@angular/core';
 import { groupedNumber } from '@core/names/words';
 import { GeofenceEditor } from '@shared/maps/geofence-editor';
-import { DIALOG } from '@shared/page/dialog';
+import { SHEET_DIALOG } from '@shared/page/sheet-dialog';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
@@ -19,7 +19,10 @@ import { SerialesArma } from './seriales-arma';
 /** A supervisor's visit in full: what was said and seen at the site, and every post that was inspected. */
 @Component({
   selector: 'mv-supervision-dialog',
-  imports: [...[CapitalizePipe, DIALOG, FechaPipe, Fotos, GeofenceEditor, NotaDeVoz], ...[PuestoCard, UnNombrePipe, VideoThumb, Visor]],
+  imports: [
+    ...[SHEET_DIALOG, CapitalizePipe, FechaPipe, Fotos, GeofenceEditor, NotaDeVoz],
+    ...[PuestoCard, UnNombrePipe, VideoThumb, Visor],
+  ],
   templateUrl: './supervision-dialog.html',
   providers: [SerialesArma],
   changeDetection: ChangeDetectionStrategy.OnPush,
