@@ -1,8 +1,8 @@
 import { ListAnswer, Query } from '@core/api/api-service';
-import { everyPage } from '@core/lists/every-page';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { fullNameOf, recordOf, Ref } from '@core/names/references';
-import { datedName, exportWorkbook, formatDateDmy, formatDateTimeDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
+import { exportList } from '@core/spreadsheets/export-list';
+import { datedName, formatDateDmy, formatDateTimeDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
 import type { Empleado } from '@pages/empleados/empleado';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Observable } from 'rxjs';
@@ -49,7 +49,7 @@ function ubicacion({ ubicacion_tipo, ubicacion_un_id, ubicacion_centro_costo }: 
   return '';
 }
 
-const INVENTARIO: readonly SheetColumn<Arma>[] = [
+export const COLUMNAS_ARMAS: readonly SheetColumn<Arma>[] = [
   { key: 'clase', label: 'Clase', width: 18, formatter: ({ clase }) => wordFor(CLASES, clase) },
   { key: 'marca', label: 'Marca', width: 20 },
   { key: 'serie', label: 'Serie', width: 22 },
@@ -87,7 +87,7 @@ function armaTexto({ arma_id, municion_cantidad }: LineaArma): string {
 const firma = ({ firmas = [] }: Partial<ArmaAsignacion>, rol: RolFirmante): FirmaAsignacion | undefined =>
   firmas.find((one) => one.rol === rol);
 
-const ASIGNACIONES: readonly SheetColumn<ArmaAsignacion>[] = [
+export const COLUMNAS_ASIGNACIONES: readonly SheetColumn<ArmaAsignacion>[] = [
   { key: 'consecutivo', label: 'Consecutivo', width: 14 },
   { key: 'tipo', label: 'Tipo', width: 14, formatter: ({ tipo }) => wordFor(TIPOS, tipo) },
   { key: 'estado', label: 'Estado', width: 18, formatter: ({ estado }) => wordFor(ESTADOS_ACTA, estado) },
@@ -154,21 +154,22 @@ const ASIGNACIONES: readonly SheetColumn<ArmaAsignacion>[] = [
   { key: '_id', label: 'ID', width: 28 },
 ];
 
-async function exportar<Row>(
-  list: Lists<Row>,
-  criteria: Query,
-  file: string,
-  sheet: { name: string; columns: readonly SheetColumn<Row>[] },
-): Promise<number> {
-  const rows = await everyPage((page) => list({ ...page, ...criteria }), { cap: MOST });
-  if (rows.length) await exportWorkbook(datedName(file), [{ ...sheet, rows }]);
-  return rows.length;
-}
-
 /** Downloads every weapon that the criteria match; gives their number. */
 export const exportarArmas = (list: Lists<Arma>, criteria: Query & { estado_calc: EstadoCalculado | undefined }): Promise<number> =>
-  exportar(list, criteria, 'armamento', { name: 'Inventario', columns: INVENTARIO });
+  exportList({
+    file: datedName('armamento'),
+    sheet: 'Inventario',
+    columns: COLUMNAS_ARMAS,
+    rows: (page) => list({ ...page, ...criteria }),
+    cap: MOST,
+  });
 
 /** Downloads every delivery and return that the criteria match; gives their number. */
 export const exportarAsignaciones = (list: Lists<ArmaAsignacion>, criteria: Query): Promise<number> =>
-  exportar(list, criteria, 'armamento-asignaciones', { name: 'Asignaciones', columns: ASIGNACIONES });
+  exportList({
+    file: datedName('armamento-asignaciones'),
+    sheet: 'Asignaciones',
+    columns: COLUMNAS_ASIGNACIONES,
+    rows: (page) => list({ ...page, ...criteria }),
+    cap: MOST,
+  });
