@@ -11,6 +11,8 @@ it('changes the view by pointer and by arrow keys, and lets Escape pass', () => 
   const buttons = [...page.querySelectorAll('button')];
   const press = (key: string): boolean => document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
   const escaped = vi.fn();
+  const pressed: string[] = [];
+  fixture.componentInstance.pressed.subscribe((key) => pressed.push(key));
   document.addEventListener('keydown', escaped, { once: true });
 
   buttons[1]!.focus();
@@ -23,4 +25,6 @@ it('changes the view by pointer and by arrow keys, and lets Escape pass', () => 
   press('ArrowLeft');
   TestBed.tick();
   expect(buttons.map((button) => button.getAttribute('aria-selected'))).toEqual(['false', 'false', 'true']);
+  buttons[2]!.click();
+  expect(pressed).toEqual(['b', 'c', 'a', 'c', 'c']);
 });

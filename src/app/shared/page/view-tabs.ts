@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, inject, input, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input, model, output } from '@angular/core';
 
 export interface ViewTab<Key extends string = string> {
   key: Key;
@@ -30,7 +30,7 @@ export interface ViewTab<Key extends string = string> {
           }}"
           [attr.aria-selected]="active"
           [tabindex]="active ? 0 : -1"
-          (click)="selected.set(tab.key)"
+          (click)="select(tab)"
           (keydown.arrowright)="step(1)"
           (keydown.arrowleft)="step(-1)"
         >
@@ -49,15 +49,22 @@ export class ViewTabs<Key extends string> {
   readonly tabs = input.required<readonly ViewTab<Key>[]>();
   readonly selected = model.required<Key>();
   readonly label = input.required<string>();
+  /** Also where the tab was already shown, for views that load anew at each press. */
+  readonly pressed = output<Key>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected select({ key }: ViewTab<Key>): void {
+    this.selected.set(key);
+    this.pressed.emit(key);
+  }
 
   protected step(by: number): void {
     const tabs = this.tabs();
     const next = (tabs.findIndex(({ key }) => key === this.selected()) + by + tabs.length) % tabs.length;
     const tab = tabs[next];
     if (!tab) return;
-    this.selected.set(tab.key);
+    this.select(tab);
     this.host.querySelectorAll<HTMLElement>('[role=tab]')[next]?.focus();
   }
 }
