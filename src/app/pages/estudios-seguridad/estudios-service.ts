@@ -1,0 +1,54 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ListAnswer } from '@core/api/api-service';
+import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import { Observable } from 'rxjs';
+import type { Consigna, PanelConsignas } from './consigna';
+import type { CatalogoEstudio, CuerpoEstudio, EstudioSeguridad, PuntoEstudio } from './estudio-seguridad';
+
+type Done = Observable<unknown>;
+
+export interface DetalleEstudio {
+  estudio: EstudioSeguridad;
+  /** None for a site that is no client yet. */
+  un?: UnidadNegocio | null;
+}
+
+export interface NuevoEstudio {
+  un_id?: string | null;
+  sitio?: string;
+  fecha_visita?: string | null;
+}
+
+/** The security studies of the sites, and the standing orders of their posts. */
+@Injectable({ providedIn: 'root' })
+export class EstudiosService {
+  private readonly api = inject(ApiService);
+
+  catalogos = (): Observable<Partial<CatalogoEstudio>> => this.api.get('/estudios/catalogos');
+  unidades = (): Observable<Partial<ListAnswer<UnidadNegocio>>> =>
+    this.api.list('/unidades-negocio', { limit: 2000, sort: 'nombre', order: 'asc' });
+
+  list = (q: string, estado: string | null): Observable<Partial<ListAnswer<EstudioSeguridad>>> => this.api.list('/estudios', { q, estado });
+  get = (id: string): Observable<DetalleEstudio> => this.api.get(apiPath`/estudios/${id}`);
+  create = (body: NuevoEstudio): Observable<{ id: string }> => this.api.post('/estudios', body);
+  update = (id: string, body: CuerpoEstudio): Done => this.api.put(apiPath`/estudios/${id}`, body);
+  terminar = (id: string): Done => this.api.post(apiPath`/estudios/${id}/terminar`, {});
+  reabrir = (id: string): Done => this.api.post(apiPath`/estudios/${id}/reabrir`, {});
+  remove = (id: string): Done => this.api.delete(apiPath`/estudios/${id}`);
+  adjuntar = (id: string, archivo: { url: string; nombre: string }): Done => this.api.post(apiPath`/estudios/${id}/archivo`, archivo);
+  pdf = (id: string): Observable<Blob> => this.api.download(apiPath`/estudios/${id}/pdf`);
+
+  createPunto = (id: string, punto: PuntoEstudio): Done => this.api.post(apiPath`/estudios/${id}/puntos`, punto);
+  updatePunto = (id: string, puntoId: string, punto: PuntoEstudio): Done => this.api.put(apiPath`/estudios/${id}/puntos/${puntoId}`, punto);
+  removePunto = (id: string, puntoId: string): Done => this.api.delete(apiPath`/estudios/${id}/puntos/${puntoId}`);
+
+  panel = (un_id: string | null): Observable<PanelConsignas> => this.api.list('/estudios/consignas/panel', { un_id });
+  createConsigna = (consigna: Consigna): Done => this.api.post('/estudios/consignas', consigna);
+  updateConsigna = (id: string, consigna: Consigna): Done => this.api.put(apiPath`/estudios/consignas/${id}`, consigna);
+  removeConsigna = (id: string): Done => this.api.delete(apiPath`/estudios/consignas/${id}`);
+  publicar = (unId: string): Observable<{ numero: number }> => this.api.post(apiPath`/estudios/consignas/un/${unId}/publicar`, {});
+  /** Without a number, the version in force. */
+  pdfConsignas = (unId: string, version?: number): Observable<Blob> =>
+    this.api.download(apiPath`/estudios/consignas/un/${unId}/pdf`, { version });
+}
