@@ -1,5 +1,5 @@
 import { capitalizeUnitName } from '@core/names/capitalize';
-import type { Consigna, VersionConsignas } from '@pages/estudios-seguridad/consigna';
+import type { Consigna, VersionConsignas } from '@pages/estudios-seguridad/consignas/consigna';
 import type { EstudioSeguridad, PuntoEstudio } from '@pages/estudios-seguridad/estudio-seguridad';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';

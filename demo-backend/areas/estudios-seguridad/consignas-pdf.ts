@@ -1,5 +1,5 @@
 import { etiquetaDe } from '@pages/estudios-seguridad/estudio-seguridad';
-import type { Consigna } from '@pages/estudios-seguridad/consigna';
+import type { Consigna } from '@pages/estudios-seguridad/consignas/consigna';
 import type { Content } from 'pdfmake/interfaces';
 import type { VersionGuardada } from '../../company/estudios';
 import type { FileAnswer } from '../../core/file-answer';

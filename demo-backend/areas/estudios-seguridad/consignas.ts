@@ -1,6 +1,6 @@
 import { alphabetically } from '@core/names/alphabet';
 import { capitalizeUnitName } from '@core/names/capitalize';
-import type { Consigna, PanelConsignas } from '@pages/estudios-seguridad/consigna';
+import type { Consigna, PanelConsignas } from '@pages/estudios-seguridad/consignas/consigna';
 import { isDeepStrictEqual } from 'node:util';
 import type { ConsignaGuardada, VersionGuardada } from '../../company/estudios';
 import type { Demo } from '../../core/area';

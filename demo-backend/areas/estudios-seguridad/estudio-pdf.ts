@@ -9,7 +9,7 @@ import {
   SECCIONES_PUNTOS,
 } from '@pages/estudios-seguridad/estudio-seguridad';
 import type { Content } from 'pdfmake/interfaces';
-import { CAMPOS_AUTORIDADES, CAMPOS_SERVICIO } from '@pages/estudios-seguridad/campos-estudio';
+import { CAMPOS_AUTORIDADES, CAMPOS_SERVICIO } from '@pages/estudios-seguridad/estudio/campos-estudio';
 import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
 import { CATALOGO } from './catalogo';

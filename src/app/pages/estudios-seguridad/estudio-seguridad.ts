@@ -1,4 +1,4 @@
-import { Estado, estadoDe, Opcion, opcionesDe } from '@core/names/words';
+import { Estado, Opcion, opcionesDe } from '@core/names/words';
 
 export type EstadoEstudio = 'borrador' | 'terminado';
 export type TipoPunto = 'acceso' | 'sistema' | 'vulnerable';
@@ -155,4 +155,10 @@ export function cuerpoDe({ titulo, fecha_visita, datos }: EstudioSeguridad): Cue
     fecha_visita: fecha_visita ?? null,
     datos: { ...otros, servicio: servicio ?? {}, autoridades: autoridades ?? {}, factores: factores ?? {} },
   };
+}
+
+/** With what the record has, also where the catalogue doesn't know it or couldn't be read. */
+export function conActual(opciones: readonly Opcion[], actual: string | null | undefined): Opcion[] {
+  const isKnown = !actual || opciones.some(({ value }) => value === actual);
+  return isKnown ? [...opciones] : [...opciones, { label: actual, value: actual }];
 }

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const ESTUDIOS_SEGURIDAD_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const ESTUDIOS_SEGURIDAD_ROUTES: Routes = [{ path: '', loadComponent: () => import('./estudios-page').then((m) => m.EstudiosPage) }];

@@ -3,7 +3,7 @@ import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Observable } from 'rxjs';
-import type { Consigna, PanelConsignas } from './consigna';
+import type { Consigna, PanelConsignas } from './consignas/consigna';
 import type { CatalogoEstudio, CuerpoEstudio, EstudioSeguridad, PuntoEstudio } from './estudio-seguridad';
 
 type Done = Observable<unknown>;

@@ -1,0 +1,243 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { UploadFailed } from '@core/files/upload-batch';
+import { Uploads } from '@core/files/uploads';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { latest } from '@core/lists/latest';
+import { Messages } from '@core/messages/messages';
+import { Questions } from '@core/messages/questions';
+import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import { firstValueFrom, map } from 'rxjs';
+import { CuerpoEstudio, cuerpoDe, EstudioSeguridad, PuntoEstudio } from '../estudio-seguridad';
+import { DetalleEstudio, EstudiosService } from '../estudios-service';
+import { CARPETA, EstudiosStore } from '../estudios-store';
+
+const NO_ABRIO = 'No se pudo abrir el estudio';
+
+/** The study that is open: what is typed in it, and everything that is done with it. */
+@Injectable()
+export class EstudioEditor {
+  private readonly estudios = inject(EstudiosService);
+  private readonly store = inject(EstudiosStore);
+  private readonly messages = inject(Messages);
+  private readonly questions = inject(Questions);
+  private readonly uploads = inject(Uploads);
+
+  private readonly openings = new Openings();
+  /** Whatever changes the study, one after another. Its fields are locked until they show what was stored. */
+  readonly guardando = operation(this.openings);
+
+  readonly visible = signal(false);
+  /** As it was last read. */
+  readonly estudio = signal<EstudioSeguridad | null>(null);
+  readonly un = signal<UnidadNegocio | null>(null);
+  /** Fields write straight into it; only a save sends it. */
+  readonly form = signal<CuerpoEstudio>(cuerpoDe({} as EstudioSeguridad));
+  readonly ro = computed(() => !this.store.puedeEditar || this.estudio()?.estado === 'terminado');
+  /** The form as it was filled or last sent. */
+  private before = this.form();
+
+  /** Set by the page: what its list shows has changed. */
+  changed: () => void = () => undefined;
+
+  private readonly lectura = latest<DetalleEstudio, string>({
+    wait: true,
+    load: this.estudios.get,
+    onAnswer: (detalle) => {
+      this.openings.next();
+      this.subida = null;
+      this.fill(detalle);
+      this.visible.set(true);
+    },
+    onError: (error) => {
+      this.store.err(error, NO_ABRIO);
+    },
+  });
+  readonly abriendo = this.lectura.busy;
+
+  /** The study's own document is on its way. */
+  readonly adjuntando = operation(this.openings);
+  /** The same, for a save that waits for it. */
+  private subida: Promise<void> | null = null;
+
+  abrir(id: string): void {
+    this.lectura.ask(id);
+  }
+
+  cerrar(): void {
+    this.lectura.clear();
+    this.openings.next();
+    this.visible.set(false);
+  }
+
+  guardar(terminar = false): void {
+    const id = this.id();
+    this.cambiar(async () => {
+      await this.enviar(id);
+      if (terminar) await firstValueFrom(this.estudios.terminar(id));
+      this.messages.success(terminar ? 'Estudio terminado' : 'Guardado');
+      if (terminar) this.estudio.update((estudio) => estudio && { ...estudio, estado: 'terminado' });
+      this.changed();
+      await this.releer(id);
+    });
+  }
+
+  reabrir(): void {
+    const id = this.id();
+    this.cambiar(async () => {
+      await firstValueFrom(this.estudios.reabrir(id));
+      this.estudio.update((estudio) => estudio && { ...estudio, estado: 'borrador' });
+      this.changed();
+      await this.releer(id);
+    });
+  }
+
+  async borrar(): Promise<void> {
+    const id = this.id();
+    const sure = await this.questions.ask({
+      header: 'Borrar el estudio de seguridad',
+      message: '¿Desea borrar este estudio de seguridad? Se pierde todo lo diligenciado y no se puede deshacer.',
+      icon: 'pi-exclamation-triangle',
+      accept: 'Sí, borrar',
+      reject: 'Cancelar',
+      danger: true,
+    });
+    if (!sure || id !== this.id()) return;
+    this.cambiar(async () => {
+      await firstValueFrom(this.estudios.remove(id));
+      this.messages.success('Estudio borrado');
+      this.cerrar();
+      this.changed();
+    });
+  }
+
+  /** Attaches the file to the study for which it was chosen, also when another one is open by then. */
+  adjuntarArchivo([file]: readonly File[]): void {
+    if (!file) return;
+    const id = this.id();
+    this.adjuntando.run(() => {
+      const subida = this.adjuntar(id, file).finally(() => {
+        if (this.subida === subida) this.subida = null;
+      });
+      this.subida = subida;
+      return subida;
+    });
+  }
+
+  /** Stores a point, and with it what stands in the study's own fields. */
+  async guardarPunto(before: PuntoEstudio, after: PuntoEstudio): Promise<void> {
+    const id = this.id();
+    const puntoId = after._id;
+    await this.enviar(id);
+    const write = puntoId
+      ? saveWhole({
+          read: () =>
+            this.estudios.get(id).pipe(
+              map(({ estudio }) => ({ items: estudio.puntos })),
+              recordIn(puntoId),
+            ),
+          before,
+          after,
+          write: (punto) => this.estudios.updatePunto(id, puntoId, punto),
+        })
+      : this.estudios.createPunto(id, after);
+    await firstValueFrom(write);
+    this.messages.success('Guardado');
+    await this.releer(id);
+  }
+
+  async quitarPunto({ _id, nombre }: PuntoEstudio): Promise<void> {
+    const id = this.id();
+    const sure = await this.questions.ask({
+      header: 'Quitar el punto',
+      message: nombre ? ['¿Desea quitar ', { bold: nombre }, ' del estudio?'] : '¿Desea quitar este punto del estudio?',
+      icon: 'pi-exclamation-triangle',
+      accept: 'Sí, quitar',
+      reject: 'Cancelar',
+      danger: true,
+    });
+    if (!sure || id !== this.id()) return;
+    this.cambiar(async () => {
+      await firstValueFrom(this.estudios.removePunto(id, _id ?? ''));
+      await this.actualizar(id);
+    });
+  }
+
+  pdf({ _id, titulo }: EstudioSeguridad): void {
+    this.store.pdf(this.estudios.pdf(_id), `${titulo || 'Estudio'}.pdf`);
+  }
+
+  private id(): string {
+    return this.estudio()?._id ?? '';
+  }
+
+  private cambiar(steps: () => Promise<void>): void {
+    this.guardando.run(steps, {
+      failed: (error) => {
+        if (!(error instanceof UploadFailed)) this.store.err(error);
+      },
+    });
+  }
+
+  private fill({ estudio, un }: DetalleEstudio): void {
+    this.estudio.set(estudio);
+    this.un.set(un ?? null);
+    this.before = cuerpoDe(estudio);
+    this.form.set(cuerpoDe(estudio));
+  }
+
+  /** Sends the fields: what was changed here, laid over what somebody else may have stored since. */
+  private async enviar(id: string): Promise<void> {
+    await this.subida;
+    const { before } = this;
+    const after = structuredClone(this.form());
+    await firstValueFrom(
+      saveWhole({
+        read: () => this.estudios.get(id).pipe(map(({ estudio }) => cuerpoDe(estudio))),
+        before,
+        after,
+        write: (body) => this.estudios.update(id, body),
+      }),
+    );
+    this.before = after;
+  }
+
+  /** After a save: the fields show what is stored. */
+  private async releer(id: string): Promise<void> {
+    await this.leer(id, (detalle) => {
+      this.fill(detalle);
+    });
+  }
+
+  /** After a change outside the fields: what was typed and not saved yet stays. */
+  private async actualizar(id: string): Promise<void> {
+    await this.leer(id, ({ estudio: { puntos, nivel, puntaje, archivo_url, archivo_nombre } }) => {
+      this.estudio.update((estudio) => estudio && { ...estudio, puntos, nivel, puntaje, archivo_url, archivo_nombre });
+    });
+  }
+
+  private async leer(id: string, take: (detalle: DetalleEstudio) => void): Promise<void> {
+    const opening = this.openings.current();
+    try {
+      const detalle = await firstValueFrom(this.estudios.get(id));
+      if (opening === this.openings.current() && id === this.id()) take(detalle);
+    } catch (error) {
+      this.store.err(error, NO_ABRIO);
+    }
+  }
+
+  private async adjuntar(id: string, file: File): Promise<void> {
+    let failure = 'No se pudo subir el archivo';
+    try {
+      const { url, nombre } = await this.uploads.send(CARPETA, file);
+      failure = 'No se pudo guardar';
+      await firstValueFrom(this.estudios.adjuntar(id, { url, nombre }));
+    } catch (error) {
+      this.store.err(error, failure);
+      throw new UploadFailed();
+    }
+    this.messages.success('Archivo adjunto');
+    await this.actualizar(id);
+  }
+}
