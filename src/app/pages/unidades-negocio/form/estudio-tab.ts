@@ -19,7 +19,7 @@ import { UnFormStore } from './un-form-store';
   selector: 'mv-un-estudio-tab',
   imports: [ArchivosEditor, Button, DayField, Field, FilaEditable, Fluid, FormsModule, InputText, Textarea],
   template: `
-    <header class="mb-4 flex flex-wrap items-start gap-3">
+    <div class="mb-4 flex flex-wrap items-start gap-3">
       <div class="flex-1 basis-72">
         <h3 class="form-heading mb-1!">Estudios de seguridad</h3>
         <p class="text-sm text-surface-500 dark:text-surface-400">
@@ -28,7 +28,7 @@ import { UnFormStore } from './un-form-store';
         </p>
       </div>
       <p-button label="Nuevo estudio" icon="pi pi-plus" size="small" [outlined]="true" (onClick)="addEstudio()" />
-    </header>
+    </div>
 
     @for (estudio of store.form().estudios_seguridad; track estudio) {
       @let open = estudio === abierto();
