@@ -50,7 +50,7 @@ import { DIALOG } from './dialog';
         <p-button [label]="cancelLabel()" severity="secondary" [text]="true" [disabled]="busy()" (onClick)="visible.set(false)" />
         <p-button
           type="button"
-          [icon]="danger() ? 'pi pi-times' : 'pi pi-check'"
+          [icon]="saveIcon() || (danger() ? 'pi pi-times' : 'pi pi-check')"
           [iconPos]="danger() ? 'right' : iconPos()"
           [severity]="danger() ? 'danger' : null"
           [label]="saveLabel()"
@@ -71,6 +71,8 @@ export class FormDialog {
   readonly cancelLabel = input('Cancelar');
   /** It refuses or ends something, and its button says so. */
   readonly danger = input(false);
+  /** In place of the check mark, or of the cross of what refuses or ends. */
+  readonly saveIcon = input('');
   readonly iconPos = input<'left' | 'right'>('left');
   readonly busy = input(false);
   /** Whether the form can be saved as it is. */
