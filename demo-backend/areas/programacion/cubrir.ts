@@ -36,6 +36,14 @@ const TEXTOS: Readonly<Record<PersonaTurnos['tipo'], string>> = {
   disponible: 'libre ese día',
 };
 
+/** Night before day, whichever of the two is the open one. */
+const DE_SEGUIDO = {
+  D: 'sale de un turno de noche',
+  F: 'sale de un turno de noche',
+  N: 'entra de día al salir',
+  doble: 'haría turno doble',
+};
+
 /** 24/12 */
 const corta = (fecha: string): string => `${fecha.slice(8)}/${fecha.slice(5, 7)}`;
 
@@ -70,7 +78,7 @@ function propuestas(company: Company, { agenda, novedad }: PlanActual, turno: Tu
         nombre: nombrePersona(company, _id),
         tipo,
         de_este_puesto: tipo !== 'disponible' && ruta.includes(turno.un_id),
-        texto: contra === 'reves' ? 'sale de un turno de noche' : contra ? 'haría turno doble' : TEXTOS[tipo],
+        texto: contra ? DE_SEGUIDO[contra === 'reves' ? turno.turno : 'doble'] : TEXTOS[tipo],
         aviso_seguidos: seguidos > maximo,
         seguidos,
         celular: empleados.get(_id)?.celular ?? null,

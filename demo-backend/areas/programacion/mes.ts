@@ -101,7 +101,7 @@ export function mesRoutes({ api, company }: Demo): void {
       const publicado = antes.estado === 'publicada' ? ' y publicado' : '';
       throw refuse(
         409,
-        `${nombreMes(periodo)} ya está generado${publicado}. Se conservan los días pasados, los turnos adicionales y lo asignado a mano.`,
+        `El mes de ${nombreMes(periodo)} ya está generado${publicado}. Se conservan los días pasados, los turnos adicionales y lo asignado a mano.`,
       );
     }
     generarMes(company, periodo);

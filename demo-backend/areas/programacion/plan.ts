@@ -25,10 +25,10 @@ export const nombrePersona = ({ empleados }: Company, id: string): string => cap
 export const nombrePuesto = ({ unidades }: Company, id: string): string => capitalizeUnitName(unidades.get(id)?.nombre ?? '—');
 export const quien = ({ employee }: SignedIn): string => capitalizePersonName(fullNameOf(employee));
 
-const MESES = 'Enero Febrero Marzo Abril Mayo Junio Julio Agosto Septiembre Octubre Noviembre Diciembre'.split(' ');
+const MESES = 'enero febrero marzo abril mayo junio julio agosto septiembre octubre noviembre diciembre'.split(' ');
 
-/** Diciembre 2026 */
-export const nombreMes = (periodo: string): string => `${MESES[Number(periodo.slice(5)) - 1] ?? ''} ${periodo.slice(0, 4)}`;
+/** diciembre de 2026 */
+export const nombreMes = (periodo: string): string => `${MESES[Number(periodo.slice(5)) - 1] ?? ''} de ${periodo.slice(0, 4)}`;
 
 /** The month that was asked for, or this one. */
 export function periodoDe(value: unknown): string {

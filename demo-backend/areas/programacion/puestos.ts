@@ -23,14 +23,12 @@ import { contar, generarPuesto, nombrePersona, nombrePuesto, periodoDe, planActu
 
 /** What a client contracted, in a line. */
 export function textoDe(config: ConfigPuesto): string {
-  const { esquema, franjas, patron, semana, festivos, servicios } = config;
+  const { esquema, franjas, patron, semana, festivos } = config;
   const horario = horarioTexto({ hora_inicio: config.hora_inicio ?? 6, horas: config.horas ?? 8 });
   const turnos =
     esquema === 'fijo' ? `Horario fijo de ${horario}` : `${FRANJAS[franjas]}${patron ? `, rotación ${patron.replaceAll('-', 'x')}` : ''}`;
   const dias = (SEMANAS[semana]?.nombre ?? semana).toLowerCase();
-  return [turnos, dias, ...(festivos ? [] : ['sin festivos']), ...((servicios ?? 1) > 1 ? [`${servicios ?? 1} vigilantes`] : [])].join(
-    ' · ',
-  );
+  return [turnos, dias, ...(festivos ? [] : ['sin festivos'])].join(' · ');
 }
 
 const enCuadrilla = ({ personasTurnos }: Company, un_id: string, wanted: PersonaTurnos['tipo']): PersonaTurnos[] =>

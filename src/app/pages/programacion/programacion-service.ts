@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import type { Empleado } from '@pages/empleados/empleado';
+import { map, Observable } from 'rxjs';
 import type { AdvertenciasMes, ConfigProgramacion, CostoMes } from './ajustes';
 import type { ControlHorario } from './horario';
 import type {
@@ -46,8 +47,14 @@ export class ProgramacionService {
   puesto = (un_id: string, periodo: string): Observable<PuestoProgramacionDetalle> =>
     this.api.getRaw(apiPath`/programacion/puestos/${un_id}`, { periodo });
   guardarPuesto = (un_id: string, config: ConfigPuesto): Done => this.api.put(apiPath`/programacion/puestos/${un_id}`, config);
-  guardarCuadrilla = (un_id: string, cuadrilla: Cuadrilla): Observable<CuadrillaGuardada> =>
+  guardarCuadrilla = (un_id: string, cuadrilla: Cuadrilla): Observable<CuadrillaGuardada | null> =>
     this.api.put(apiPath`/programacion/puestos/${un_id}/cuadrilla`, cuadrilla);
+
+  /** Some backends wrap the person. */
+  empleado = (employee_id: string): Observable<Partial<Empleado>> =>
+    this.api
+      .get<Partial<Empleado> & { item?: Partial<Empleado>; data?: Partial<Empleado> }>(apiPath`/employees/${employee_id}`)
+      .pipe(map((answer) => answer.item ?? answer.data ?? answer));
 
   personas = (): Observable<PersonasProgramacion> => this.api.get('/programacion/personas');
   agregarDisponible = (employee_id: string, ruta: string[]): Done =>

@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const PROGRAMACION_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const PROGRAMACION_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./programacion-page').then((m) => m.ProgramacionPage) },
+];

@@ -1,0 +1,127 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { errorStatus, extractErrorDetail } from '@core/api/http-errors';
+import { todayInColombia } from '@core/days/colombia';
+import { operation } from '@core/forms/operation';
+import { DayField } from '@shared/fields/day-field';
+import { Field } from '@shared/fields/field';
+import { EmptyPanel } from '@shared/page/empty-panel';
+import { FormDialog } from '@shared/page/form-dialog';
+import { ListFaces } from '@shared/page/list-faces';
+import { Button } from 'primeng/button';
+import { Textarea } from 'primeng/textarea';
+import { caraDe, PlanTurnos } from '../plan-turnos';
+import { ProgramacionService } from '../programacion-service';
+import { TurnoAdicionalDialog } from './turno-adicional-dialog';
+import { Asignacion, TurnoAbierto } from './turno-abierto';
+
+const DE_NOCHE =
+  'Esta persona saldría de un turno de noche para entrar de día. Solo se permite como excepción, con el motivo y quién la autoriza.';
+
+/** The new list moves up under the hand: a press that was meant for the old one doesn't count. */
+const REPOSO_MS = 350;
+
+/** The shifts that nobody covers yet, and who could. Some coordinator has a guard on the phone meanwhile. */
+@Component({
+  selector: 'mv-cubrir-tab',
+  imports: [Button, DayField, EmptyPanel, Field, FormDialog, FormsModule, ListFaces, Textarea, TurnoAbierto, TurnoAdicionalDialog],
+  templateUrl: './cubrir-tab.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CubrirTab {
+  protected readonly plan = inject(PlanTurnos);
+  private readonly programacion = inject(ProgramacionService);
+
+  protected readonly cara = computed(() => caraDe(this.plan.cub));
+  /** By shift: who was chosen in its own field. */
+  protected readonly manual = signal<Readonly<Record<string, string | null>>>({});
+
+  /** One at a time, until the list that follows from it is here. */
+  private readonly asignando = operation();
+  protected readonly ocupado = computed(() => this.asignando.busy() || this.plan.cub.busy());
+  private readonly enviada = signal<Asignacion | null>(null);
+  private reposaHasta = 0;
+
+  protected readonly dlgReves = signal(false);
+  protected readonly revesTexto = signal('');
+  protected readonly revesMotivo = signal('');
+  private readonly revesPend = signal<Asignacion | null>(null);
+  protected readonly dlgAd = signal(false);
+
+  constructor() {
+    effect(() => {
+      if (this.plan.cub.value()) this.reposaHasta = Date.now() + REPOSO_MS;
+    });
+  }
+
+  protected ventana(campo: 'cDesde' | 'cHasta', dia: string | null): void {
+    if (campo === 'cDesde') this.plan.cDesde.set(dia ?? todayInColombia());
+    else this.plan.cHasta.set(dia);
+    this.plan.cub.ask();
+  }
+
+  protected elegir(turno: string, employee_id: string | null): void {
+    this.manual.update((manual) => ({ ...manual, [turno]: employee_id }));
+  }
+
+  protected enviando(turno: string): string | null {
+    const enviada = this.enviada();
+    return this.asignando.busy() && enviada?.turno._id === turno ? enviada.employee_id : null;
+  }
+
+  protected asignar(asignacion: Asignacion): void {
+    if (this.ocupado() || Date.now() < this.reposaHasta) return;
+    if (asignacion.reves) {
+      this.preguntar(asignacion, DE_NOCHE);
+      return;
+    }
+    const { turno, employee_id } = asignacion;
+    this.enviada.set(asignacion);
+    this.asignando.run(this.programacion.asignar(turno._id, employee_id), {
+      done: () => {
+        this.plan.ok('Turno cubierto');
+        this.cubierto(turno._id);
+      },
+      failed: (error) => {
+        if (esReves(error)) this.preguntar(asignacion, extractErrorDetail(error));
+        else this.rechazado(error);
+      },
+    });
+  }
+
+  protected confirmarReves(): void {
+    const pendiente = this.revesPend();
+    if (!pendiente) return;
+    this.asignando.run(this.programacion.asignar(pendiente.turno._id, pendiente.employee_id, this.revesMotivo()), {
+      done: () => {
+        this.dlgReves.set(false);
+        this.plan.ok('Turno cubierto', 'Quedó registrado el motivo.');
+        this.cubierto(pendiente.turno._id);
+      },
+      failed: (error) => {
+        this.rechazado(error);
+      },
+    });
+  }
+
+  private preguntar(asignacion: Asignacion, texto: string): void {
+    this.revesPend.set(asignacion);
+    this.revesTexto.set(texto);
+    this.revesMotivo.set('');
+    this.dlgReves.set(true);
+  }
+
+  private cubierto(turno: string): void {
+    this.elegir(turno, null);
+    this.plan.cub.reload();
+  }
+
+  /** Somebody else was quicker, or the answer got lost: the list shows how it stands. */
+  private rechazado(error: unknown): void {
+    this.plan.err(error, 'No se pudo asignar');
+    if ([0, 404, 409].includes(errorStatus(error))) this.plan.cub.reload();
+  }
+}
+
+const esReves = (error: unknown): boolean =>
+  errorStatus(error) === 409 && (error as { error?: { reves?: unknown } | null }).error?.reves === true;

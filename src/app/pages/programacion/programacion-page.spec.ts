@@ -1,0 +1,146 @@
+import { TestBed } from '@angular/core/testing';
+import { todayInColombia } from '@core/days/colombia';
+import { OpenPage } from '../../../testing/open-page';
+import { ProgramacionPage } from './programacion-page';
+
+const propuesta = (nombre: string, more = {}) => ({
+  employee_id: nombre.toLowerCase(),
+  nombre,
+  tipo: 'titular',
+  texto: 'descansa',
+  ...more,
+});
+const turno = (_id: string, propuestas: object[]) => ({
+  ...{
+    _id,
+    puesto: `Puesto ${_id}`,
+    dia: 'Jueves',
+    fecha: '2026-12-24',
+    turno: 'D',
+    horario: '06:00 a 18:00',
+    motivo: 'Vacaciones de Luz',
+  },
+  propuestas,
+});
+const UNO = turno('1', [propuesta('Ana'), propuesta('Rey', { modo: 'reves' })]);
+const DOS = turno('2', [propuesta('Eva')]);
+const lista = (...items: object[]) => ({ hasta: '2026-12-30', total: items.length, hoy: 0, novedades: 1, items });
+
+async function open(permissions?: string[]) {
+  const page = new OpenPage(ProgramacionPage, { permissions });
+  page.answer('GET', '/programacion/catalogos', {});
+  page.answer('GET', '/programacion/puestos', { items: [{ un_id: 'p', nombre: 'Norte' }] });
+  page.answer('GET', '/programacion/advertencias', { rojas: 3, amarillas: 0, items: [] });
+  const asked = page.answer('GET', '/programacion/cubrir', lista(UNO, DOS));
+  await page.settle();
+  const disabled = (): boolean[] =>
+    Array.from(
+      document.querySelectorAll<HTMLButtonElement>('li button[aria-label^="Asignar a "]:not([aria-label*=escogida])'),
+      (one) => one.disabled,
+    );
+  const assign = (id: string, answer: object | number): unknown => page.answer('POST', `/programacion/turnos/${id}/asignar`, answer);
+  return { page, asked, disabled, assign };
+}
+
+describe('ProgramacionPage', () => {
+  beforeEach(() => TestBed.configureTestingModule({ imports: [ProgramacionPage] }).compileComponents());
+
+  it('asks for gaps from today on, and keeps the end that the backend chose', async () => {
+    const { page, asked } = await open();
+    expect(asked).toBe(`desde=${todayInColombia()}`);
+    expect(page.texts('[role=tab]')).toEqual([
+      ...['Cubrir 2', 'Mes', 'Puestos', 'Personas', 'Control de horario', 'Advertencias 3', 'Costo del mes', 'Configuración'],
+    ]);
+    await page.write('Del', '01/12/2026');
+    expect(page.answer('GET', '/programacion/cubrir', 500)).toBe('desde=2026-12-01&hasta=2026-12-30');
+    // Nothing of the former days is left to press.
+    expect(page.text()).toContain('No fue posible cargar los turnos por cubrir.');
+    expect(page.text()).not.toContain('Puesto 1');
+  });
+
+  it('assigns one shift at a time, until the new list is here and the hand has seen it', async () => {
+    const { page, disabled, assign } = await open();
+    await page.press('Asignar a Ana');
+    expect(disabled()).toEqual([true, true]);
+    await page.press('Asignar a Eva');
+    expect(page.waiting('POST', '/programacion/turnos/2/asignar')).toEqual([]);
+    expect(assign('1', {})).toEqual({ employee_id: 'ana' });
+    expect(page.told).toEqual(['Turno cubierto: ']);
+    expect(disabled()).toEqual([true, true]);
+    page.answer('GET', '/programacion/cubrir', lista(DOS));
+    // The second press of an impatient hand, where now another shift stands.
+    await page.press('Asignar a Eva');
+    expect(page.waiting('POST', '/programacion/turnos/2/asignar')).toEqual([]);
+    await page.press('Asignar a Eva');
+    expect(assign('2', {})).toEqual({ employee_id: 'eva' });
+  });
+
+  it('asks for a motive where somebody would come off the night', async () => {
+    const { page } = await open();
+    await page.press('Asignar con motivo a Rey');
+    expect(page.text()).toContain('Esta persona saldría de un turno de noche');
+    const confirm = (): HTMLButtonElement | undefined =>
+      [...document.querySelectorAll('button')].find((one) => one.textContent.includes('de todas formas'));
+    await page.write('Motivo y quién lo autoriza', '  abcd  ');
+    expect(confirm()?.disabled).toBe(true);
+    await page.write('Motivo y quién lo autoriza', ' Autoriza Diana ');
+    await page.press('Asignar de todas formas');
+    expect(page.answer('POST', '/programacion/turnos/1/asignar', 500)).toEqual({
+      employee_id: 'rey',
+      forzar: true,
+      motivo: ' Autoriza Diana ',
+    });
+    expect(page.told).toEqual(['Error: No se pudo asignar']);
+    await page.press('Asignar de todas formas');
+    page.answer('POST', '/programacion/turnos/1/asignar', {});
+    expect(page.told.at(-1)).toBe('Turno cubierto: Quedó registrado el motivo.');
+  });
+
+  it.each([
+    [{ reves: true, detail: 'Ana sale a las 6.' }, 'Ana sale a las 6.', []],
+    [{ detail: 'Ya lo cubre Luz.' }, 'Puesto 2', ['Error: Ya lo cubre Luz.']],
+  ])('a conflict %o asks for the motive only when it is about the night', async (body, shown, told) => {
+    const { page } = await open();
+    await page.press('Asignar a Ana');
+    page.waiting('POST', '/programacion/turnos/1/asignar')[0]?.flush(body, { status: 409, statusText: 'conflict' });
+    await page.settle();
+    // Who was too late sees how it stands.
+    if (told.length) page.answer('GET', '/programacion/cubrir', lista(DOS));
+    expect(page.text()).toContain(shown);
+    expect(page.told).toEqual(told);
+    expect(document.querySelectorAll('[role=dialog]')).toHaveLength(told.length ? 0 : 1);
+  });
+
+  it('generates a month that exists only when the person is sure, and reads the plan again', async () => {
+    const { page } = await open();
+    await page.press('Generar el mes');
+    page.waiting('POST', '/programacion/generar')[0]?.flush({ detail: 'Ya existe.' }, { status: 409, statusText: 'conflict' });
+    await page.settle();
+    const sure = page.answer('POST', '/programacion/generar', { puestos: 2, turnos: 10, cubiertos: 9, sin_cubrir: 1 });
+    await page.settle();
+    expect(sure).toMatchObject({ confirmar: true });
+    expect(page.told[0]).toContain('2 puesto(s): 9 de 10 turnos cubiertos; 1 por cubrir.');
+    page.answer('GET', '/programacion/cubrir', lista());
+    expect(page.text()).toContain('No hay turnos por cubrir en esas fechas.');
+  });
+
+  it('publishes no month that isn’t on the screen', async () => {
+    const { page } = await open();
+    document.querySelectorAll<HTMLElement>('[role=tab]')[1]?.click();
+    await page.settle();
+    const mes = { nombre_mes: 'diciembre', estado: 'borrador', totales: {}, items: [], historial: [] };
+    page.answer('GET', '/programacion/general', mes);
+    expect(page.text()).toContain('Publicar el mes');
+    await page.write('Mes', '2027-01');
+    expect(page.answer('GET', '/programacion/general', 500)).toBe('periodo=2027-01');
+    expect(page.text()).not.toContain('Publicar el mes');
+    expect(page.text()).toContain('No fue posible cargar el mes.');
+  });
+
+  it('who only reads sees gaps and proposals, and nothing to press', async () => {
+    const { page } = await open(['programacion.read']);
+    expect(page.text()).toContain('Ana');
+    expect(page.texts('[role=tab]')).toHaveLength(6);
+    expect(page.texts('button').filter((text) => /Asignar|adicional|Generar/.test(text))).toEqual([]);
+  });
+});
