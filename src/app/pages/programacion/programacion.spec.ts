@@ -84,7 +84,7 @@ describe('a post', () => {
     puesto: { nombre: 'Norte' },
     config: { patron: '2-2-2' },
     personas: [persona('ana', 4), persona('luz', 0), { ...persona('eva'), tipo: 'relevante' }, { ...persona('x'), tipo: 'disponible' }],
-    ciclo: [...'DDNNXX'],
+    ciclo: 'DDNNXX'.split(''),
     ...more,
   });
 
@@ -106,7 +106,7 @@ describe('a post', () => {
     edicion.guardado({ config: structuredClone(edicion.config()) });
     // Somebody else added Rey meanwhile.
     const personas = [persona('ana', 4), persona('luz', 0), persona('rey', 1)];
-    edicion.tomar(detalleDe({ config: { patron: '2-2', franjas: 'D' }, personas, ciclo: [...'DDXX'] }));
+    edicion.tomar(detalleDe({ config: { patron: '2-2', franjas: 'D' }, personas, ciclo: 'DDXX'.split('') }));
     expect(edicion.config()).toMatchObject({ patron: '2-2', franjas: 'D' });
     expect(edicion.personal().titulares.map(({ employee_id, posicion }) => [employee_id, posicion])).toEqual([
       ['ana', null],
