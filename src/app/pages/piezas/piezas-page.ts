@@ -8,10 +8,12 @@ import { ImagenesSection } from './imagenes-section';
 import { ListaSection } from './lista-section';
 import { MapasSection } from './mapas-section';
 import { MediosSection } from './medios-section';
+import { RegistrosSection } from './registros-section';
 import { VisoresSection } from './visores-section';
 
 const SECTIONS: { id: string; titulo: string; component: Type<unknown> }[] = [
   { id: 'lista', titulo: 'Página de lista', component: ListaSection },
+  { id: 'registros', titulo: 'Registros del campo', component: RegistrosSection },
   { id: 'caras', titulo: 'Estados y caras', component: CarasSection },
   { id: 'campos', titulo: 'Campos y archivos', component: CamposSection },
   { id: 'controles', titulo: 'Controles', component: ControlesSection },
