@@ -10,6 +10,9 @@ const DEMO_PAGE = join(DEMO_CONSOLE, 'index.html');
 const SOURCES = ['src', 'public', 'angular.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.app.json'];
 const NOT_BUILT = /\.spec\.ts$|^firebase-messaging-sw\.js$/;
 
+/** Small files that ask for each other become one. */
+const MERGED = { NG_BUILD_OPTIMIZE_CHUNKS: '1' };
+
 /** Where the record of what went into each file of a built console lies. */
 export function contentsOf(folder: string): string {
   return join('.demo', `${basename(folder)}.json`);
@@ -25,7 +28,7 @@ export async function buildConsole(
   await buildPushWorker();
   mkdirSync('.demo', { recursive: true });
   const fresh = `.demo/build-${process.pid}`;
-  const build = startNode([...ANGULAR, 'build', '--configuration', configuration, '--output-path', fresh, '--stats-json'], {}, signal);
+  const build = startNode([...ANGULAR, 'build', '--configuration', configuration, '--output-path', fresh, '--stats-json'], MERGED, signal);
   let output = '';
   for (const stream of [build.stdout, build.stderr]) stream?.setEncoding('utf8').on('data', (text: string) => (output += text));
   const built = (await ended(build)) === 0;
