@@ -5,7 +5,7 @@ it('changes the view by pointer and by arrow keys, and lets Escape pass', () => 
   const fixture = TestBed.createComponent(ViewTabs);
   const page = fixture.nativeElement as HTMLElement;
   document.body.append(page);
-  const tabs = ['a', 'b', 'c'].map((key) => ({ key, label: key }));
+  const tabs = ['a', 'b', 'c'].map((key, count) => ({ key, label: key, count }));
   for (const [name, value] of Object.entries({ tabs, label: 'Vistas', selected: 'a' })) fixture.componentRef.setInput(name, value);
   TestBed.tick();
   const buttons = [...page.querySelectorAll('button')];
@@ -27,4 +27,5 @@ it('changes the view by pointer and by arrow keys, and lets Escape pass', () => 
   expect(buttons.map((button) => button.getAttribute('aria-selected'))).toEqual(['false', 'false', 'true']);
   buttons[2]!.click();
   expect(pressed).toEqual(['b', 'c', 'a', 'c', 'c']);
+  expect(buttons.map(({ textContent }) => textContent.trim())).toEqual(['a', 'b 1', 'c 2']);
 });

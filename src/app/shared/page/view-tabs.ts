@@ -5,6 +5,8 @@ export interface ViewTab<Key extends string = string> {
   label: string;
   /** Such as `pi-user`. */
   icon?: string;
+  /** How much waits there, in red; nothing for none. */
+  count?: number;
 }
 
 /**
@@ -38,6 +40,9 @@ export interface ViewTab<Key extends string = string> {
             <i class="pi {{ tab.icon }} mr-2 text-sm" aria-hidden="true"></i>
           }
           {{ tab.label }}
+          @if (tab.count) {
+            <span class="tabular ml-1 rounded-full bg-red-600 px-1.5 py-0.5 text-xs font-semibold text-white">{{ tab.count }}</span>
+          }
         </button>
       }
     </div>
