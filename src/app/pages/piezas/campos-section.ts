@@ -13,6 +13,7 @@ import { Messages } from '@core/messages/messages';
 import { savePdf } from '@core/pdf/pdf-file';
 import { exportWorkbook } from '@core/spreadsheets/export-workbook';
 import { readWorkbook } from '@core/spreadsheets/workbook';
+import { CheckField } from '@shared/fields/check-field';
 import { DayField } from '@shared/fields/day-field';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
@@ -43,6 +44,7 @@ const DEPOSITO = {
   selector: 'mv-campos-section',
   imports: [
     Button,
+    CheckField,
     DayField,
     DecimalField,
     Field,
@@ -73,6 +75,7 @@ export class CamposSection {
     ingreso: new FormControl<string | null>('2026-03-01T05:00:00.000Z'),
     periodo: new FormControl<string | null>('2026-03'),
     categorias: new FormControl<string | null>('Hurto|Daño|Riña'),
+    informado: new FormControl(true),
     vence: new FormControl<string | null>('2026-03-15'),
     inicio: new FormControl<string | null>('2026-03-02T03:30:00.000Z'),
     salida: new FormControl<string | null>('2026-03-02T03:30:00.000Z'),
