@@ -72,3 +72,34 @@ test('speech is recorded until it is ended, or thrown away', async ({ page }) =>
   await page.getByRole('button', { name: 'Descartar' }).click();
   await expect(page.getByTestId('voz')).toHaveText('Descartada');
 });
+
+test('a signature is taken stroke by stroke, and a narrower window loses none of it', async ({ page }) => {
+  await page.goto('/piezas');
+  const pad = page.getByLabel('Firme aquí');
+  const signed = page.getByRole('img', { name: 'Firma', exact: true });
+  const stroke = async (from: number, to: number): Promise<void> => {
+    await pad.scrollIntoViewIfNeeded();
+    const box = (await pad.boundingBox())!;
+    await page.mouse.move(box.x + box.width * from, box.y + 40);
+    await page.mouse.down();
+    await page.mouse.move(box.x + box.width * to, box.y + 90, { steps: 5 });
+    await page.mouse.up();
+  };
+  /** Where the ink begins and ends, in parts of the picture's width. */
+  const ink = () =>
+    signed.evaluate((img: HTMLImageElement) => {
+      const canvas = new OffscreenCanvas(img.naturalWidth, img.naturalHeight);
+      const brush = canvas.getContext('2d')!;
+      brush.drawImage(img, 0, 0);
+      const { data, width } = brush.getImageData(0, 0, canvas.width, canvas.height);
+      const columns: number[] = [];
+      for (let at = 3; at < data.length; at += 4) if (data[at]) columns.push(((at - 3) / 4) % width);
+      const of = (column: number): number => Math.round((10 * column) / width);
+      return [of(columns.reduce((a, b) => Math.min(a, b))), of(columns.reduce((a, b) => Math.max(a, b)))];
+    });
+  await stroke(0.1, 0.3);
+  expect(await ink()).toEqual([1, 3]);
+  await page.setViewportSize({ width: 700, height: 700 });
+  await stroke(0.5, 0.8);
+  expect(await ink()).toEqual([1, 8]);
+});

@@ -1,4 +1,4 @@
-import { capitalizePersonName } from '@core/names/capitalize';
+import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import type { CampoFormulario, RespuestaFormulario, TipoCampo, ValorCampo } from '@pages/operacion/formulario-operacion';
 import { Chance } from './chance';
 import type { Around } from './company';
@@ -143,7 +143,13 @@ export function seedRespuestas({ now, unidades, empleados, fotos, company }: Aro
     const valores = Object.fromEntries(formulario.campos.map((campo) => [campo.clave ?? '', valorDe(campo)]));
     const alertas = hallazgosDe(formulario.campos, valores);
     return {
-      ...{ _id: chance.id(), formulario_id: formulario._id, formulario_nombre: formulario.nombre, un_id, un_nombre },
+      ...{
+        _id: chance.id(),
+        formulario_id: formulario._id,
+        formulario_nombre: formulario.nombre,
+        un_id,
+        un_nombre: capitalizeUnitName(un_nombre),
+      },
       at: hoursFrom(now, -(index + chance.next()) * 9),
       autor: capitalizePersonName(`${autor.nombres} ${autor.apellidos}`),
       ...{ valores, alertas },

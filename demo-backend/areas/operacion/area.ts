@@ -1,10 +1,12 @@
 import type { Area } from '../../core/area';
 import { avisarVencidos, casoRoutes } from './casos';
 import { configRoutes } from './config';
+import { formularioRoutes } from './formularios';
 
 export const area: Area = (demo) => {
   casoRoutes(demo);
   configRoutes(demo);
+  formularioRoutes(demo);
   demo.timers.every(60, () => {
     avisarVencidos(demo);
   });

@@ -1,3 +1,4 @@
+import { alphabetically } from '@core/names/alphabet';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import type { Incidencia } from '@pages/incidencias/incidencia';
@@ -7,6 +8,7 @@ import {
   AccionCaso,
   CasoOperacion,
   fechaHoraTexto,
+  Puesto,
   RegistroOrigen,
   SEVERIDADES_CASO,
   SeveridadCaso,
@@ -94,6 +96,13 @@ export function avisarVencidos({ company, outbox, link }: Pick<Demo, 'company' |
   }
 }
 
+/** The sites in service, by name. */
+export const puestosActivos = ({ unidades }: Company): Puesto[] =>
+  unidades
+    .filter(({ estado }) => estado === 'activa')
+    .map(({ _id, nombre }) => ({ _id, nombre: capitalizeUnitName(nombre) }))
+    .sort((one, other) => alphabetically(one.nombre, other.nombre));
+
 export function casoRoutes(demo: Demo): void {
   const { api, company, files } = demo;
   const { casosOperacion, empleados, unidades } = company;
@@ -173,12 +182,7 @@ export function casoRoutes(demo: Demo): void {
   });
 
   /** Every console may need to name a site. */
-  api.get('/operacion/puestos', 'signed in', () => ({
-    items: unidades
-      .filter(({ estado }) => estado === 'activa')
-      .map(({ _id, nombre }) => ({ _id, nombre: capitalizeUnitName(nombre) }))
-      .sort((one, other) => one.nombre.localeCompare(other.nombre, 'es')),
-  }));
+  api.get('/operacion/puestos', 'signed in', () => ({ items: puestosActivos(company) }));
 
   api.get('/operacion/casos', 'operacion.read', ({ query, user }) => {
     const { texto, ...others } = query;

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const OPERACION_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const OPERACION_ROUTES: Routes = [{ path: '', loadComponent: () => import('./operacion-page').then((m) => m.OperacionPage) }];

@@ -4,14 +4,15 @@ import { NoMicrophone, voiceRecorder } from '@core/files/voice-recorder';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { FileZone } from '@shared/fields/file-zone';
+import { SignaturePad } from '@shared/fields/signature-pad';
 import { DIALOG } from '@shared/page/dialog';
 import { TopDialog } from '@shared/page/top-dialog';
 import { Button } from 'primeng/button';
 
-/** The dialog that nothing covers, photos made small, and recorded speech. */
+/** The dialog that nothing covers, photos made small, recorded speech, and signatures. */
 @Component({
   selector: 'mv-medios-section',
-  imports: [Button, DIALOG, FileZone, TopDialog],
+  imports: [Button, DIALOG, FileZone, SignaturePad, TopDialog],
   template: `
     <div class="card grid gap-5 p-5 sm:grid-cols-3">
       <div class="space-y-3">
@@ -32,6 +33,19 @@ import { Button } from 'primeng/button';
         }
         <p class="field-help" data-testid="voz">{{ nota() }}</p>
       </div>
+      <div class="sm:col-span-2">
+        <canvas
+          mvSignature
+          #pad="mvSignature"
+          class="block h-40 w-full rounded-lg border border-surface-300 bg-white"
+          aria-label="Firme aquí"
+          (signed)="firma.set($event)"
+        ></canvas>
+        <p-button label="Borrar la firma" size="small" [text]="true" (onClick)="pad.clear(); firma.set('')" />
+      </div>
+      @if (firma(); as url) {
+        <img class="h-20 bg-white" alt="Firma" [src]="url" />
+      }
     </div>
 
     <p-dialog header="Un formulario" [modal]="true" [(visible)]="debajo">
@@ -64,6 +78,7 @@ export class MediosSection {
   protected readonly respuesta = signal('');
   protected readonly foto = signal('');
   protected readonly nota = signal('');
+  protected readonly firma = signal('');
   protected readonly voz = voiceRecorder({ longest: 20 });
 
   protected later(): void {

@@ -1,0 +1,141 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { chosenFiles } from '@core/files/chosen-files';
+import { photoAsDataUrl } from '@core/files/reduce-photo';
+import { operation } from '@core/forms/operation';
+import { saveWhole, withChanges } from '@core/forms/save-whole';
+import { Messages } from '@core/messages/messages';
+import { opcionesDe } from '@core/names/words';
+import { EmployeeSelect } from '@shared/controls/employee-select';
+import { CheckField } from '@shared/fields/check-field';
+import { Field } from '@shared/fields/field';
+import { MomentField } from '@shared/fields/moment-field';
+import { Button } from 'primeng/button';
+import { Fluid } from 'primeng/fluid';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { Textarea } from 'primeng/textarea';
+import { firstValueFrom, map } from 'rxjs';
+import { CasoOperacion, GestionCaso as Gestion, gestionDe, SEVERIDADES } from '../caso-operacion';
+import { OperacionService } from '../operacion-service';
+import { Tablero } from '../tablero';
+
+/** What is done about an open case: who answers for it until when, a note with photos, and its end. */
+@Component({
+  selector: 'mv-gestion-caso',
+  imports: [Button, CheckField, EmployeeSelect, Field, Fluid, FormsModule, InputText, MomentField, Select, Textarea],
+  templateUrl: './gestion-caso.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class GestionCaso {
+  readonly caso = input.required<CasoOperacion>();
+
+  private readonly operacion = inject(OperacionService);
+  private readonly messages = inject(Messages);
+  protected readonly tablero = inject(Tablero);
+
+  private readonly stored = computed(() => gestionDe(this.caso()));
+  /** What was changed here stays when the case is read anew. */
+  protected readonly ed = linkedSignal<Gestion, Gestion>({
+    source: this.stored,
+    computation: (now, before) => (before ? withChanges(now, before.source, before.value) : now),
+  });
+  protected readonly nota = signal('');
+  /** Stored already, and part of the case with the next save. */
+  protected readonly fotos = signal<readonly string[]>([]);
+  /** Photos on their way; each tells whether it arrived. */
+  protected readonly enCamino = signal<readonly Promise<boolean>[]>([]);
+
+  protected readonly causa = signal<string | null>(null);
+  protected readonly solucion = signal('');
+  protected readonly informado = signal(false);
+
+  protected readonly guardando = operation();
+  protected readonly cerrando = operation();
+
+  protected readonly severidades = SEVERIDADES;
+  /** One that the settings no longer have can stay. */
+  protected readonly categorias = computed(() => {
+    const [choices, own] = [this.tablero.categorias(), this.stored().categoria];
+    return !own || choices.some(({ value }) => value === own) ? choices : [...choices, ...opcionesDe({ [own]: own })];
+  });
+
+  protected cambiar(change: Partial<Gestion>): void {
+    this.ed.update((ed) => ({ ...ed, ...change }));
+  }
+
+  protected adjuntar(event: Event): void {
+    const [file] = chosenFiles(event);
+    if (!file) return;
+    const photo = this.subir(this.caso()._id, file);
+    this.enCamino.update((list) => [...list, photo]);
+    void photo.then(() => {
+      this.enCamino.update((list) => list.filter((other) => other !== photo));
+    });
+  }
+
+  private async subir(id: string, file: File): Promise<boolean> {
+    const data = await photoAsDataUrl(file).catch(() => null);
+    if (data === null) {
+      this.messages.error('No se pudo leer la imagen');
+      return false;
+    }
+    try {
+      const { url } = await firstValueFrom(this.operacion.adjunto(id, data));
+      this.fotos.update((fotos) => [...fotos, url]);
+      return true;
+    } catch (error) {
+      this.tablero.err(error);
+      return false;
+    }
+  }
+
+  protected guardarAccion(): void {
+    const { _id: id } = this.caso();
+    const [before, after, texto] = [this.stored(), this.ed(), this.nota()];
+    const save = async (): Promise<readonly string[] | null> => {
+      const arrived = await Promise.all(this.enCamino());
+      // It was told; whoever wrote the note decides whether it goes without that photo.
+      if (arrived.includes(false)) return null;
+      const adjuntos = [...this.fotos()];
+      const read = () => this.operacion.caso(id).pipe(map(({ item }) => gestionDe(item)));
+      const write = ({ plazo, ...gestion }: Gestion) =>
+        this.operacion.accion(id, { ...gestion, ...(plazo ? { plazo } : {}), texto, adjuntos });
+      await firstValueFrom(saveWhole({ read, before, after, write }));
+      return adjuntos;
+    };
+    this.guardando.run(save, {
+      done: (sent) => {
+        if (!sent) return;
+        this.tablero.ok('Gestión guardada');
+        this.fotos.update((fotos) => fotos.filter((url) => !sent.includes(url)));
+        if (this.nota() === texto) this.nota.set('');
+        // An emptied deadline stayed as it was.
+        if (!this.ed().plazo) this.cambiar({ plazo: this.stored().plazo });
+        this.tablero.cambios.next(id);
+      },
+      failed: (error) => {
+        this.tablero.falloEnCaso(id, error);
+      },
+    });
+  }
+
+  protected cerrarCaso(): void {
+    const { _id: id } = this.caso();
+    const [causa, texto] = [this.causa(), this.solucion()];
+    const body = { cliente_informado: this.informado(), ...(causa ? { causa } : {}), ...(texto ? { texto } : {}) };
+    this.cerrando.run(this.operacion.cerrarCaso(id, body), {
+      done: () => {
+        this.tablero.ok('Caso cerrado');
+        this.causa.set(null);
+        this.solucion.set('');
+        this.informado.set(false);
+        this.tablero.cambios.next(id);
+      },
+      failed: (error) => {
+        this.tablero.falloEnCaso(id, error);
+      },
+    });
+  }
+}

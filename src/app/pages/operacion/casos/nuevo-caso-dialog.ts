@@ -1,0 +1,121 @@
+import { ChangeDetectionStrategy, Component, effect, inject, model, signal, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { EmployeeSelect } from '@shared/controls/employee-select';
+import { Field } from '@shared/fields/field';
+import { MomentField } from '@shared/fields/moment-field';
+import { FormDialog } from '@shared/page/form-dialog';
+import { Fluid } from 'primeng/fluid';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { Textarea } from 'primeng/textarea';
+import { SEVERIDADES, SeveridadCaso } from '../caso-operacion';
+import { OperacionService } from '../operacion-service';
+import { Tablero } from '../tablero';
+
+/** What was filled in; the rest is left to the backend. */
+interface NuevoCaso {
+  titulo?: string;
+  un_id?: string | null;
+  categoria?: string | null;
+  severidad: SeveridadCaso;
+  responsable_id?: string | null;
+  plazo?: string | null;
+  descripcion?: string;
+}
+
+/** A case that somebody opens by hand. */
+@Component({
+  selector: 'mv-nuevo-caso-dialog',
+  imports: [EmployeeSelect, Field, Fluid, FormDialog, FormsModule, InputText, MomentField, Select, Textarea],
+  template: `
+    <mv-form-dialog
+      header="Nuevo caso"
+      width="720px"
+      saveLabel="Abrir caso"
+      [waits]="true"
+      [(visible)]="visible"
+      [busy]="guardando.busy()"
+      (save)="crearCaso()"
+    >
+      <ng-template>
+        @let form = nv();
+        <p-fluid class="form-pairs">
+          <mv-field label="Título" class="sm:col-span-2"><input pInputText [(ngModel)]="form.titulo" /></mv-field>
+          <mv-field label="Puesto">
+            <p-select
+              optionLabel="nombre"
+              optionValue="_id"
+              [options]="tablero.puestos()"
+              [filter]="true"
+              [showClear]="true"
+              [virtualScroll]="true"
+              [virtualScrollItemSize]="38"
+              [(ngModel)]="form.un_id"
+            />
+          </mv-field>
+          <mv-field label="Categoría">
+            <p-select
+              optionLabel="label"
+              optionValue="value"
+              [options]="tablero.categorias()"
+              [showClear]="true"
+              [(ngModel)]="form.categoria"
+            />
+          </mv-field>
+          <mv-field label="Severidad">
+            <p-select optionLabel="label" optionValue="value" [options]="severidades" [(ngModel)]="form.severidad" />
+          </mv-field>
+          <mv-field label="Responsable"><mv-employee-select [(ngModel)]="form.responsable_id" /></mv-field>
+          <mv-field label="Plazo (vacío = según la severidad)" class="sm:col-span-2">
+            <input pInputText mvMoment="colombia" [(ngModel)]="form.plazo" />
+          </mv-field>
+          <mv-field label="Descripción" class="sm:col-span-2">
+            <textarea pTextarea rows="4" [(ngModel)]="form.descripcion"></textarea>
+          </mv-field>
+        </p-fluid>
+      </ng-template>
+    </mv-form-dialog>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NuevoCasoDialog {
+  readonly visible = model.required<boolean>();
+
+  private readonly operacion = inject(OperacionService);
+  protected readonly tablero = inject(Tablero);
+  private readonly openings = new Openings();
+
+  protected readonly severidades = SEVERIDADES;
+  protected readonly nv = signal<NuevoCaso>({ severidad: 'media' });
+  protected readonly guardando = operation(this.openings);
+
+  constructor() {
+    effect(() => {
+      if (this.visible())
+        untracked(() => {
+          this.empezar();
+        });
+    });
+  }
+
+  private empezar(): void {
+    this.openings.next();
+    this.nv.set({ severidad: 'media' });
+  }
+
+  protected crearCaso(): void {
+    const caso = this.nv();
+    this.guardando.run(this.operacion.crearCaso({ ...caso, plazo: caso.plazo ?? null }), {
+      done: ({ numero }, here) => {
+        this.tablero.ok(`Caso ${numero} abierto`);
+        if (here) this.visible.set(false);
+        this.tablero.cambios.next('');
+      },
+      failed: (error) => {
+        this.tablero.err(error);
+      },
+    });
+  }
+}

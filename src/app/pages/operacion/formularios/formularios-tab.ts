@@ -1,0 +1,83 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, effect, inject, input, output, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { todayInColombia } from '@core/days/colombia';
+import { operation } from '@core/forms/operation';
+import { latest } from '@core/lists/latest';
+import { wholeList } from '@core/lists/whole-list';
+import { CheckField } from '@shared/fields/check-field';
+import { DayField } from '@shared/fields/day-field';
+import { FailedPanel } from '@shared/page/failed-panel';
+import { LIST_PAGE } from '@shared/page/list-page';
+import { Placeholder } from '@shared/page/placeholder';
+import { Button } from 'primeng/button';
+import { Select } from 'primeng/select';
+import { FormularioOperacion, frecuencia, PendienteFormulario, RespuestaFormulario } from '../formulario-operacion';
+import { OperacionService } from '../operacion-service';
+import { diaHace, Tablero } from '../tablero';
+import { exportarRespuestas } from './exportar-respuestas';
+import { Formularios } from './formularios';
+
+/** A form to fill in, and the site for which it is, where that is known. */
+export interface PorLlenar {
+  formulario: FormularioOperacion;
+  un_id?: string;
+}
+
+/** Checklists to fill in, sites where they are due, and the answers. */
+@Component({
+  selector: 'mv-formularios-tab',
+  imports: [LIST_PAGE, Button, CheckField, DatePipe, DayField, FailedPanel, FormsModule, Placeholder, Select],
+  templateUrl: './formularios-tab.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FormulariosTab {
+  readonly visita = input.required<number>();
+  readonly llenar = output<PorLlenar>();
+  readonly ver = output<RespuestaFormulario>();
+
+  private readonly operacion = inject(OperacionService);
+  protected readonly tablero = inject(Tablero);
+  protected readonly formularios = inject(Formularios);
+
+  protected readonly CHIPS = 12;
+  protected readonly frecuencia = frecuencia;
+  protected readonly restantes = ({ faltan = [] }: PendienteFormulario): number => Math.max(0, faltan.length - this.CHIPS);
+
+  protected readonly pendientes = latest({ of: this.visita, keep: true, load: () => this.operacion.pendientes() });
+  protected readonly lista = wholeList({
+    of: this.visita,
+    filters: { formulario_id: null as string | null, desde: diaHace(29), hasta: todayInColombia(), alertas: false },
+    search: 'backend',
+    keep: false,
+    load: (_, { filters: { alertas, ...filters } }) => this.operacion.respuestas({ ...filters, alertas: alertas ? '1' : null }),
+    onError: (error) => {
+      this.tablero.err(error);
+    },
+    size: 20,
+  });
+  protected readonly exportando = operation();
+
+  constructor() {
+    effect(() => {
+      this.visita();
+      untracked(() => {
+        this.formularios.cargar();
+      });
+    });
+  }
+
+  protected llenarPend({ formulario_id }: PendienteFormulario, un_id: string): void {
+    const formulario = this.formularios.forms().find(({ _id }) => _id === formulario_id);
+    if (formulario && this.tablero.puedeEditar) this.llenar.emit({ formulario, un_id });
+  }
+
+  protected excelResp(): void {
+    this.exportando.run(() => exportarRespuestas(this.lista.found(), this.formularios.conocidos()), {
+      failed: (error) => {
+        this.tablero.err(error);
+      },
+    });
+  }
+}

@@ -1,0 +1,67 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { cleanErrorText, errorStatus, extractErrorDetail } from '@core/api/http-errors';
+import { todayInColombia } from '@core/days/colombia';
+import { latest } from '@core/lists/latest';
+import { Messages } from '@core/messages/messages';
+import { opcionesDe } from '@core/names/words';
+import { AuthService } from '@core/session/auth-service';
+import { Subject } from 'rxjs';
+import { OperacionService } from './operacion-service';
+
+/** What the tabs of the board share: who may do what, the choices of its forms, the case that is open, and its words. */
+@Injectable()
+export class Tablero {
+  private readonly operacion = inject(OperacionService);
+  private readonly messages = inject(Messages);
+  private readonly auth = inject(AuthService);
+
+  readonly puedeEditar = this.auth.hasPermission('operacion.update');
+  readonly puedeConfig = this.auth.hasPermission('operacion.config');
+
+  private readonly cat = latest({ load: this.operacion.catalogos, keep: true });
+  private readonly sitios = latest({ load: this.operacion.puestos, keep: true });
+  readonly categorias = computed(() => choices(this.cat.value()?.categorias));
+  readonly causas = computed(() => choices(this.cat.value()?.causas));
+  readonly puestos = computed(() => this.sitios.value()?.items ?? []);
+
+  /** Each opening is an object of its own. */
+  readonly caso = signal<{ id: string } | null>(null);
+  readonly casoVisible = signal(false);
+  /** The case that was worked on here. */
+  readonly cambios = new Subject<string>();
+
+  abrirCaso(id: string): void {
+    this.caso.set({ id });
+    this.casoVisible.set(true);
+    this.leerLoQueFalta();
+  }
+
+  /** Categories and causes as the settings now have them. */
+  leerCatalogos(): void {
+    this.cat.reload();
+  }
+
+  /** At the opening of a form: what couldn't be read before is asked for again. */
+  leerLoQueFalta(): void {
+    for (const list of [this.cat, this.sitios]) if (list.state() === 'failed') list.retry();
+  }
+
+  err(error: unknown, fallback = 'No se pudo completar'): void {
+    this.messages.error('Error', cleanErrorText(extractErrorDetail(error)) || fallback);
+  }
+
+  /** Work on a case was refused: when somebody else was faster, it is shown as it is now. */
+  falloEnCaso(id: string, error: unknown): void {
+    this.err(error);
+    if (errorStatus(error) === 409) this.cambios.next(id);
+  }
+
+  ok(summary: string, detail = ''): void {
+    this.messages.success(summary, detail, { life: 5000 });
+  }
+}
+
+/** The day so many days ago in Colombia, as YYYY-MM-DD. */
+export const diaHace = (days: number): string => todayInColombia(Date.now() - days * 86_400_000);
+
+const choices = (texts: readonly string[] = []) => opcionesDe(Object.fromEntries(texts.map((text) => [text, text])));

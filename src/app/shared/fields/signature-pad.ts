@@ -1,0 +1,125 @@
+import { DestroyRef, Directive, ElementRef, inject, output } from '@angular/core';
+
+type Point = readonly [x: number, y: number];
+
+const INK_WIDTH = 2;
+
+/**
+ * A canvas to sign on, by mouse, pen or finger. Each stroke that ends gives the whole signature as a PNG data address,
+ * black on nothing, so it is shown on white:
+ *
+ *   <canvas mvSignature class="h-40 w-full rounded-lg bg-white" aria-label="Firma" (signed)="firma.set($event)"></canvas>
+ *
+ * The ink is kept as lines: a turned phone or a wider window shows it smaller or larger, and loses none of it.
+ */
+@Directive({ selector: 'canvas[mvSignature]', exportAs: 'mvSignature', host: { style: 'touch-action: none; user-select: none' } })
+export class SignaturePad {
+  readonly signed = output<string>();
+
+  private readonly canvas = inject<ElementRef<HTMLCanvasElement>>(ElementRef).nativeElement;
+  private readonly brush = this.canvas.getContext('2d');
+  private strokes: Point[][] = [];
+  /** Size of the sheet where the signature was begun. */
+  private sheet: Point | null = null;
+  private finger: number | null = null;
+  /** Nothing but a dot so far: a palm that rests gives way to the finger that signs. */
+  private resting = false;
+
+  constructor() {
+    // A listener of the template would check the page at every move.
+    const on = (type: 'pointerdown' | 'pointermove' | 'pointerup' | 'pointercancel', act: (event: PointerEvent) => void): void => {
+      this.canvas.addEventListener(type, act);
+    };
+    on('pointerdown', (event) => {
+      this.begin(event);
+    });
+    on('pointermove', (event) => {
+      this.draw(event);
+    });
+    for (const type of ['pointerup', 'pointercancel'] as const) {
+      on(type, (event) => {
+        this.end(event);
+      });
+    }
+    const sizes = new ResizeObserver(() => {
+      this.redraw();
+    });
+    sizes.observe(this.canvas);
+    inject(DestroyRef).onDestroy(() => {
+      sizes.disconnect();
+    });
+  }
+
+  clear(): void {
+    this.strokes = [];
+    this.sheet = null;
+    this.redraw();
+  }
+
+  private begin(event: PointerEvent): void {
+    if (event.button || (this.finger !== null && !this.resting)) return;
+    if (this.finger !== null) this.strokes.pop();
+    this.finger = event.pointerId;
+    this.resting = true;
+    this.canvas.setPointerCapture(event.pointerId);
+    this.sheet ??= [this.canvas.clientWidth, this.canvas.clientHeight];
+    const [x, y] = this.pointOf(event);
+    // A tap leaves a dot.
+    this.strokes.push([
+      [x, y],
+      [x + 0.1, y],
+    ]);
+    this.redraw();
+  }
+
+  private draw(event: PointerEvent): void {
+    if (event.pointerId !== this.finger) return;
+    const stroke = this.strokes.at(-1);
+    const before = stroke?.at(-1);
+    if (!stroke || !before) return;
+    this.resting = false;
+    const moved = event.getCoalescedEvents();
+    const points = (moved.length ? moved : [event]).map((one) => this.pointOf(one));
+    stroke.push(...points);
+    this.ink([before, ...points]);
+  }
+
+  private end(event: PointerEvent): void {
+    if (event.pointerId !== this.finger) return;
+    this.finger = null;
+    this.signed.emit(this.canvas.toDataURL('image/png'));
+  }
+
+  /** How the sheet lies on the canvas as it is now. */
+  private view(): { scale: number; left: number; top: number } {
+    const { clientWidth: width, clientHeight: height } = this.canvas;
+    const [sheetWidth, sheetHeight] = this.sheet ?? [width, height];
+    const scale = Math.min(width / sheetWidth, height / sheetHeight) || 1;
+    return { scale, left: (width - sheetWidth * scale) / 2, top: (height - sheetHeight * scale) / 2 };
+  }
+
+  private pointOf({ offsetX, offsetY }: PointerEvent): Point {
+    const { scale, left, top } = this.view();
+    return [(offsetX - left) / scale, (offsetY - top) / scale];
+  }
+
+  /** At twice the size shown, or it would look coarse on paper. */
+  private redraw(): void {
+    const { clientWidth: width, clientHeight: height } = this.canvas;
+    if (!width || !height) return;
+    this.canvas.width = 2 * width;
+    this.canvas.height = 2 * height;
+    const { scale, left, top } = this.view();
+    this.brush?.setTransform(2 * scale, 0, 0, 2 * scale, 2 * left, 2 * top);
+    for (const stroke of this.strokes) this.ink(stroke);
+  }
+
+  private ink([first, ...others]: readonly Point[]): void {
+    if (!this.brush || !first) return;
+    Object.assign(this.brush, { lineWidth: INK_WIDTH, lineCap: 'round', lineJoin: 'round' });
+    this.brush.beginPath();
+    this.brush.moveTo(...first);
+    for (const point of others) this.brush.lineTo(...point);
+    this.brush.stroke();
+  }
+}
