@@ -212,6 +212,23 @@ export const conDerivados = <Cuerpo extends Pick<CuerpoUn, 'contratos_periodos' 
   fotos: conPortada(cuerpo.fotos),
 });
 
+/**
+ * The one contract of an older record has no identifier until somebody saves it. Whoever opened the site before then
+ * still means that one: the last of the list, since new ones stand first.
+ */
+export function conContratoConocido(before: CuerpoUn, after: CuerpoUn, stored: CuerpoUn): [CuerpoUn, CuerpoUn] {
+  const _id = stored.contratos_periodos.at(-1)?._id;
+  const isOlder = before.contratos_periodos.length === 1 && !before.contratos_periodos[0]?._id;
+  if (!_id || !isOlder) return [before, after];
+  const known = (cuerpo: CuerpoUn): CuerpoUn => ({
+    ...cuerpo,
+    contratos_periodos: cuerpo.contratos_periodos.map((periodo, place, { length }) =>
+      place === length - 1 ? { ...periodo, _id } : periodo,
+    ),
+  });
+  return [known(before), known(after)];
+}
+
 /** Two people who save the same site both keep what they changed; a place or a polygon is never half of each. */
 export const MEZCLA_UN: Merging = {
   keys: { fotos: 'url', archivos: 'url', contratos: 'url' },

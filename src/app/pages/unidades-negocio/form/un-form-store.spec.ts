@@ -79,6 +79,24 @@ it('keeps what somebody else saved meanwhile: rows, notes, and a fence as one pi
   expect(request!.body).not.toHaveProperty('direccion');
 });
 
+it('knows the one contract of an older record again, once somebody else has saved it', async () => {
+  const older: UnidadNegocio = { ...UN, fecha_inicio_contrato: '2020-01-01T05:00:00.000Z' };
+  const { store, save } = open(older);
+  store.form().contratos_periodos[0]!.motivo_cierre = 'Fin de servicio';
+  const fecha_inicio = older.fecha_inicio_contrato;
+  const request = await save({ ...older, contratos_periodos: [{ _id: 'k1', fecha_inicio, observaciones: 'Póliza al día.' }] });
+  expect(request!.body).toMatchObject({
+    contratos_periodos: [{ _id: 'k1', motivo_cierre: 'Fin de servicio', observaciones: 'Póliza al día.' }],
+  });
+});
+
+it('takes two first contracts for two', async () => {
+  const { store, save } = open(UN);
+  store.form().contratos_periodos.push({ motivo_cierre: '', observaciones: 'Mío' });
+  const request = await save({ ...UN, contratos_periodos: [{ _id: 'k1', observaciones: 'Suyo' }] });
+  expect((request!.body as UnidadNegocio).contratos_periodos!.map(({ observaciones }) => observaciones).sort()).toEqual(['Mío', 'Suyo']);
+});
+
 it('counts a note as stored already', async () => {
   const { store, told, save } = open(UN);
   store.noted({ ...UN.intendencia![0]!, observaciones: [{ texto: 'Se dañó.', fecha: '2026-01-01' }] });

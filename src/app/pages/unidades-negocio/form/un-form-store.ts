@@ -4,10 +4,21 @@ import { refusalText } from '@core/api/refusals';
 import { UploadBatch } from '@core/files/upload-batch';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
-import { same, saveWhole } from '@core/forms/save-whole';
+import { same, withChanges } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
-import { firstValueFrom, map, Observable, of, tap } from 'rxjs';
-import { conDerivados, contactosLlenos, CuerpoUn, cuerpoDe, formDe, MEZCLA_UN, nuevaUn, sinEntrega, UnForm } from '../cuerpo-un';
+import { firstValueFrom, Observable, of, switchMap } from 'rxjs';
+import {
+  conContratoConocido,
+  conDerivados,
+  contactosLlenos,
+  CuerpoUn,
+  cuerpoDe,
+  formDe,
+  MEZCLA_UN,
+  nuevaUn,
+  sinEntrega,
+  UnForm,
+} from '../cuerpo-un';
 import { UnService } from '../un-service';
 import type { ElementoIntendencia, UnidadNegocio } from '../unidad-negocio';
 import type { UnFormTab } from './tabs';
@@ -120,22 +131,15 @@ export class UnFormStore {
 
   /** Somebody else may have saved meanwhile: what was changed here goes over the stored site, and only that is sent. */
   private update(id: string, before: CuerpoUn, after: CuerpoUn): Observable<ItemAnswer<UnidadNegocio>> {
-    let stored: ItemAnswer<UnidadNegocio>;
-    return saveWhole({
-      ...MEZCLA_UN,
-      read: () =>
-        this.units.get(id).pipe(
-          tap((answer) => (stored = answer)),
-          map(({ item }) => cuerpoDe(formDe(item))),
-        ),
-      before,
-      after,
-      write: (merged) => {
+    return this.units.get(id).pipe(
+      switchMap((stored) => {
         const kept = cuerpoDe(formDe(stored.item));
-        const changes = Object.entries(conDerivados(merged)).filter(([field, value]) => !same(kept[field as keyof CuerpoUn], value));
+        const [was, is] = conContratoConocido(before, after, kept);
+        const merged = conDerivados(withChanges(kept, was, is, MEZCLA_UN));
+        const changes = Object.entries(merged).filter(([field, value]) => !same(kept[field as keyof CuerpoUn], value));
         return changes.length ? this.units.update(id, Object.fromEntries(changes)) : of(stored);
-      },
-    });
+      }),
+    );
   }
 
   private onSaved({ item }: Partial<ItemAnswer<UnidadNegocio>>): void {
