@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/cor
 import { Messages } from '@core/messages/messages';
 import { CerrarCasoDialog } from '@shared/viewers/cerrar-caso-dialog';
 import { ImageViewer } from '@shared/viewers/image-viewer';
+import { PdfFrame } from '@shared/viewers/pdf-frame';
 import { VideoThumb } from '@shared/viewers/video-thumb';
 import { VideoViewer } from '@shared/viewers/video-viewer';
 import { Button } from 'primeng/button';
@@ -10,7 +11,7 @@ import { foto, VIDEO } from './muestras/muestras';
 /** Pictures, videos and the closing of a case, also when a file is missing or a request fails. */
 @Component({
   selector: 'mv-visores-section',
-  imports: [Button, CerrarCasoDialog, ImageViewer, VideoThumb, VideoViewer],
+  imports: [Button, CerrarCasoDialog, ImageViewer, PdfFrame, VideoThumb, VideoViewer],
   templateUrl: './visores-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

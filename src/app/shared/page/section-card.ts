@@ -8,7 +8,7 @@ import type { ListView } from '@core/lists/list-view';
   template: `
     <section>
       <header class="mb-3 flex flex-wrap items-center gap-3">
-        <h3 class="min-w-0 flex-1 text-base font-semibold tracking-tight text-surface-900 dark:text-surface-0">
+        <h3 class="min-w-0 flex-1 basis-40 text-base font-semibold tracking-tight text-surface-900 dark:text-surface-0">
           @if (icon()) {
             <i class="pi {{ icon() }} mr-1.5 text-sm text-primary" aria-hidden="true"></i>
           }

@@ -10,7 +10,8 @@ import { Seccion } from '@shared/page/section-rail';
 import { map, Subject } from 'rxjs';
 import { ArmamentoService } from '../armamento-service';
 import { ArmaAsignacion, armasDevueltas, cuentaFirmas, ParteFirma, sinFirmar } from '../asignacion';
-import { Firmante, hintDe } from './firmante';
+import { detalleDe } from '../detalle-de-rechazo';
+import { Firmante } from './firmante';
 
 export type SeccionActa = 'resumen' | 'armas' | 'firmantes' | 'historial' | 'acta';
 
@@ -119,7 +120,7 @@ export class ActaAbierta {
         this.refreshed.next();
       },
       failed: (error) => {
-        this.messages.error('No se pudo generar', hintDe(error) || 'No fue posible generar el acta.');
+        this.messages.error('No se pudo generar', detalleDe(error, 'hint') || 'No fue posible generar el acta.');
       },
     });
   }
@@ -138,7 +139,7 @@ export class ActaAbierta {
         this.refreshed.next();
       },
       failed: (error) => {
-        this.messages.error('Error', hintDe(error) || 'No fue posible rechazar la firma.');
+        this.messages.error('Error', detalleDe(error, 'hint') || 'No fue posible rechazar la firma.');
       },
     });
   }

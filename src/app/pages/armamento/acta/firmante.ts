@@ -74,10 +74,3 @@ export function fechaHora(valor: string | null | undefined): string {
   });
   return formato.format(en);
 }
-
-/** What the backend advises after a refusal; its other words are for developers. */
-export function hintDe(error: unknown): string {
-  const body = (error as { error?: { detail?: { hint?: unknown } | string | null; hint?: unknown } | null } | null)?.error;
-  const detail = typeof body?.detail === 'object' ? body.detail?.hint : undefined;
-  return [detail, body?.hint].find((hint): hint is string => typeof hint === 'string' && hint !== '') ?? '';
-}

@@ -23,6 +23,7 @@ import { ArmasField, MunicionField } from '../campos/armas-field';
 import { ListaFallida } from '../campos/lista-fallida';
 import { armaOpcion, Municion, municionDe, personaOpcion } from '../campos/opciones';
 import { PersonaField, PersonasField } from '../campos/persona-field';
+import { detalleDe } from '../detalle-de-rechazo';
 
 const MAX_SOPORTES = 5;
 const MAX_SOPORTE_MB = 15;
@@ -187,6 +188,6 @@ export class DevolucionFormDialog {
 
 function motivoDe(error: unknown): string {
   if (errorCode(error) !== 'arma_ya_devuelta') return refusalText(REFUSALS, error);
-  const { consecutivo } = (error as { error?: { detail?: { consecutivo?: string } | null } }).error?.detail ?? {};
+  const consecutivo = detalleDe(error, 'consecutivo');
   return `Esa arma ya tiene una devolución registrada${consecutivo ? ` en el acta ${consecutivo}` : ''}.`;
 }

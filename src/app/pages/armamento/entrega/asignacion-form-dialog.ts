@@ -21,6 +21,7 @@ import { ArmasField, MunicionField } from '../campos/armas-field';
 import { ListaFallida } from '../campos/lista-fallida';
 import { armaOpcion, Municion, municionDe, personaOpcion, sinRepetir } from '../campos/opciones';
 import { PersonaField, PersonasField } from '../campos/persona-field';
+import { detalleDe } from '../detalle-de-rechazo';
 
 type Paso = 1 | 2 | 3;
 type Falta = readonly [summary: string, detail: string];
@@ -212,7 +213,7 @@ export class AsignacionFormDialog {
 
 function motivoDe(error: unknown, editing: boolean): string {
   if (errorCode(error) === 'arma_no_disponible') {
-    const { serie } = (error as { error?: { detail?: { serie?: string } | null } }).error?.detail ?? {};
+    const serie = detalleDe(error, 'serie');
     return `Un arma agregada ya no está disponible${serie ? ` (serie ${serie})` : ''}.`;
   }
   return refusalText(
