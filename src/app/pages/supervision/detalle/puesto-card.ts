@@ -60,6 +60,7 @@ const SIN_VALIDAR = { text: 'Sin validar', icon: 'pi-question-circle', colores: 
       @apply border-l-4 border-surface-200 pl-3 wrap-anywhere whitespace-pre-line dark:border-surface-700;
     }
   `,
+  host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PuestoCard {
