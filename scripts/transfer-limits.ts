@@ -10,7 +10,8 @@ import { DemoBackend, SESSION_KEY } from './demo-backend';
 /** What a person waits for on a slow line: kB that the page asks for, compressed and without fonts. */
 const LIMITS = [
   { name: 'sign-in page', path: '/auth/login', there: 'mv-login', signedIn: false, kilobytes: 250 },
-  { name: 'frame with the dashboard', path: '/', there: 'mv-dashboard', signedIn: true, kilobytes: 450 },
+  // Some 60 of them are the SOS panel and its sound: they come ahead, so that an alarm never waits for a file.
+  { name: 'frame with the dashboard', path: '/', there: 'mv-dashboard', signedIn: true, kilobytes: 480 },
 ];
 
 const TYPES: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css', '.svg': 'image/svg+xml' };
