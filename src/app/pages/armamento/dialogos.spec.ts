@@ -151,6 +151,9 @@ describe('the delivery wizard', () => {
     const chip = document.querySelector<HTMLElement>('mv-armas-field .p-chip-remove-icon, mv-armas-field [data-pc-section=removeicon]')!;
     chip.dispatchEvent(new MouseEvent('click', { bubbles: true }));
     await press('Siguiente');
+    const guardar = [...document.querySelectorAll('button')].find((one) => one.textContent.trim() === 'Guardar cambios')!;
+    guardar.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
+    expect(waiting('/arma-asignaciones/e1')).toEqual([]);
     await press('Guardar cambios');
     // Meanwhile somebody else added a receiver and a weapon.
     const stored = acta('e1', { recibe_employees: [ANA, LUZ, persona('p9', 'EVA')], observaciones: 'Nota' });
