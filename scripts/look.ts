@@ -75,7 +75,9 @@ async function takeSteps(page: Page): Promise<void> {
     const text = token.value;
     if (token.name === 'click') {
       const named = PRESSABLE.map((role) => page.getByRole(role, { name: text })).reduce((one, other) => one.or(other));
-      await (await onTop(page, named.or(page.getByText(text, { exact: true })))).click({ timeout: PATIENCE });
+      // The label of a select bears its name too, but opens nothing.
+      const target = await onTop(page, named);
+      await ((await target.count()) ? target : await onTop(page, page.getByText(text, { exact: true }))).click({ timeout: PATIENCE });
     } else if (token.name === 'fill') {
       const [label = '', ...value] = text.split('=');
       await (await onTop(page, page.getByLabel(label))).fill(value.join('='), { timeout: PATIENCE });
