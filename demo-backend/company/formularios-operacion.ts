@@ -16,7 +16,7 @@ const FORMULARIOS: readonly (Pick<FormularioGuardado, 'nombre' | 'descripcion' |
     descripcion: 'Se hace con el guarda presente, antes del relevo.',
     categoria: 'Personal',
     periodicidad: 'semanal',
-    veces: 2,
+    veces: 1,
     crea_caso: true,
     preguntas: [
       ['si_no', '¿El guarda porta el uniforme completo?', 'No'],
@@ -113,7 +113,7 @@ export function seedRespuestas({ now, unidades, empleados, fotos, company }: Aro
   const valorDe = ({ tipo, opciones = [], alerta_si }: CampoFormulario): ValorCampo => {
     switch (tipo) {
       case 'si_no':
-        return chance.percent(93) ? 'Sí' : 'No';
+        return chance.percent(97) ? 'Sí' : 'No';
       case 'numero':
         if (alerta_si === '>0') return chance.percent(80) ? 0 : chance.whole(1, 4);
         return alerta_si === '<7' ? chance.whole(6, 10) : chance.whole(13, 45);
@@ -135,7 +135,7 @@ export function seedRespuestas({ now, unidades, empleados, fotos, company }: Aro
         return chance.percent(40) ? 'Sin novedad durante la revisión.' : '';
     }
   };
-  return Array.from({ length: 150 }, (_, index) => {
+  return Array.from({ length: 450 }, (_, index) => {
     const formulario = chance.pick(company.formulariosOperacion.filter(({ activo }) => activo));
     const permitidos = formulario.aplica === 'lista' ? sitios.filter(({ _id }) => formulario.un_ids?.includes(_id)) : sitios;
     const { _id: un_id, nombre: un_nombre } = chance.pick(permitidos);
@@ -150,7 +150,7 @@ export function seedRespuestas({ now, unidades, empleados, fotos, company }: Aro
         un_id,
         un_nombre: capitalizeUnitName(un_nombre),
       },
-      at: hoursFrom(now, -(index + chance.next()) * 9),
+      at: hoursFrom(now, -(index + chance.next()) * 3),
       autor: capitalizePersonName(`${autor.nombres} ${autor.apellidos}`),
       ...{ valores, alertas },
       ...(alertas.length && formulario.crea_caso ? { caso_id: chance.id() } : {}),

@@ -19,7 +19,8 @@ export interface Rondas {
   visitasProgramadas: Collection<VisitaProgramada>;
 }
 
-const PUNTOS = ['Portería', 'Parqueadero', 'Zona social', 'Cuarto eléctrico', 'Cerramiento norte', 'Terraza'];
+/** Four of them bear the names of the sites' printed codes; short rounds never come to the last ones. */
+const PUNTOS = ['Acceso principal', 'Parqueadero norte', 'Cerramiento norte', 'Terraza', 'Zona social', 'Cuarto eléctrico'];
 const NOTAS = ['Todo en orden.', 'Puerta asegurada.', 'Luminaria fundida, se reporta.', 'Candado cambiado por mantenimiento.'];
 
 export function seedRondas(around: Around): Rondas {

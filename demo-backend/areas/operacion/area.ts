@@ -1,4 +1,5 @@
 import type { Area } from '../../core/area';
+import { analisisRoutes } from './analisis';
 import { avisarVencidos, casoRoutes } from './casos';
 import { configRoutes } from './config';
 import { formularioRoutes } from './formularios';
@@ -7,6 +8,7 @@ export const area: Area = (demo) => {
   casoRoutes(demo);
   configRoutes(demo);
   formularioRoutes(demo);
+  analisisRoutes(demo);
   demo.timers.every(60, () => {
     avisarVencidos(demo);
   });

@@ -80,7 +80,7 @@ const entrada = (tipo: string, por: string, texto: string, adjuntos: string[] = 
   ...(adjuntos.length ? { adjuntos } : {}),
 });
 
-const vencido = ({ estado, plazo }: Pick<CasoGuardado, 'estado' | 'plazo'>): boolean =>
+export const vencido = ({ estado, plazo }: Pick<CasoGuardado, 'estado' | 'plazo'>): boolean =>
   estado !== 'cerrado' && !!plazo && Date.parse(plazo) < Date.now();
 
 /** Mails about the cases whose time has run out, once for each. */

@@ -73,3 +73,53 @@ it('lists are chosen by state, person and deadline; a mail tells once that a cas
   expect([(await guest.get('/operacion/puestos')).status, (await guest.get('/operacion/casos')).status]).toEqual([200, 403]);
   expect(company.casosOperacion.size).toBeGreaterThan(100);
 });
+
+it('findings open a case of the form’s category; what is missing or no longer asked is refused', async () => {
+  const office = callerFor(demo, ['operacion.read', 'operacion.update', 'operacion.config']);
+  const campo = (etiqueta: string, tipo: string, alerta_si = '') => ({ etiqueta, tipo, alerta_si, requerido: true });
+  const campos = [campo('¿Cerrado?', 'si_no', 'No'), campo('Extintores', 'numero', '<2'), campo('Foto', 'foto')];
+  const diseno = {
+    nombre: 'Ronda',
+    categoria: 'Emergencia',
+    aplica: 'todos',
+    periodicidad: 'diaria',
+    veces: 1,
+    crea_caso: true,
+    activo: true,
+  };
+  const { item: form } = (await office.post('/operacion/formularios', { ...diseno, campos })).body;
+  expect(form.campos.map(({ clave }: { clave: string }) => clave)).toEqual(['p1', 'p2', 'p3']);
+
+  const path = `/operacion/formularios/${form._id}`;
+  const un_id = (await office.get(`${path}/puestos`)).body.items[0]._id;
+  const pending = async () => {
+    const { items } = (await office.get('/operacion/formularios/pendientes')).body;
+    return items.find(({ formulario_id }: { formulario_id: string }) => formulario_id === form._id).cumplen;
+  };
+  expect([(await office.post(`${path}/responder`, { un_id, valores: { p1: 'No' } })).status, await pending()]).toEqual([400, 0]);
+  const valores = { p1: 'No', p2: 1, p3: [UNA_FOTO], otra: 'x' };
+  const answer = (await office.post(`${path}/responder`, { un_id, valores })).body;
+  expect([answer.alertas, await pending()]).toEqual([['¿Cerrado?: No', 'Extintores: 1'], 1]);
+  const { item, origen } = (await office.get(`/operacion/casos/${answer.caso_id}`)).body;
+  expect([item.categoria, item.origen, origen.valores.p3[0], origen.valores.otra]).toEqual([
+    ...['Emergencia', 'formulario', expect.stringMatching(/^http/), undefined],
+  ]);
+
+  // The key of a question that is gone stays its own.
+  const changed = (await office.put(path, { ...form, campos: [form.campos[0], campo('Otra', 'texto')], activo: false })).body.item;
+  expect(changed.campos.map(({ clave }: { clave: string }) => clave)).toEqual(['p1', 'p4']);
+  expect((await office.post(`${path}/responder`, { un_id, valores })).status).toBe(409);
+});
+
+it('a year’s figures add up, and a plan measures its site', async () => {
+  const office = callerFor(demo, ['operacion.read', 'operacion.update']);
+  const { novedades, meses } = (await office.get('/operacion/analisis')).body;
+  const sum = (list: { n: number }[]): number => list.reduce((total, { n }) => total + n, 0);
+  expect([sum(novedades.por_hora), sum(novedades.por_dia_semana), sum(novedades.por_tipo)]).toEqual(Array(3).fill(novedades.total));
+  expect(meses).toHaveLength(12);
+  const [{ un_id }] = (await office.get('/operacion/puestos')).body.items.map(({ _id }: { _id: string }) => ({ un_id: _id }));
+  expect((await office.put(`/operacion/rondas-plan/${un_id}`, { rondas_dia: 0, puntos_pct: 90 })).status).toBe(400);
+  await office.put(`/operacion/rondas-plan/${un_id}`, { rondas_dia: 2, puntos_pct: 90, franjas: '22:00' });
+  const { items } = (await office.get('/operacion/cobertura?desde=2026-01-01&hasta=2026-01-07')).body;
+  expect(items.find((fila: { un_id: string }) => fila.un_id === un_id).esperadas).toBe(14);
+});

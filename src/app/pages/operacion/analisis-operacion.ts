@@ -20,7 +20,8 @@ export interface MesOperacion {
 export interface AnalisisOperacion {
   novedades: {
     total: number;
-    por_dia: number;
+    /** Ready to be read. */
+    por_dia: number | string;
     graves: number;
     abiertas: number;
     por_tipo: Conteo[];

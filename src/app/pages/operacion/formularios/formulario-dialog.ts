@@ -1,0 +1,165 @@
+import { ChangeDetectionStrategy, Component, effect, inject, input, model, signal, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { opcionesDe } from '@core/names/words';
+import { CheckField } from '@shared/fields/check-field';
+import { DecimalField } from '@shared/fields/decimal-field';
+import { Field } from '@shared/fields/field';
+import { FormDialog } from '@shared/page/form-dialog';
+import { Button } from 'primeng/button';
+import { Fluid } from 'primeng/fluid';
+import { InputText } from 'primeng/inputtext';
+import { MultiSelect } from 'primeng/multiselect';
+import { Select } from 'primeng/select';
+import { map } from 'rxjs';
+import {
+  CAMPO_NUEVO,
+  CampoFormulario,
+  cuerpoFormulario,
+  enDiseno,
+  FormularioEnDiseno,
+  FormularioOperacion,
+  movido,
+  PERIODICIDADES,
+} from '../formulario-operacion';
+import { OperacionService } from '../operacion-service';
+import { Tablero } from '../tablero';
+import { CampoEditor } from './campo-editor';
+import { Formularios } from './formularios';
+
+/** Designs a checklist: to whom it applies, how often, and its questions. */
+@Component({
+  selector: 'mv-formulario-dialog',
+  imports: [...[Button, CampoEditor, CheckField, DecimalField, Field, Fluid, FormDialog, FormsModule], ...[InputText, MultiSelect, Select]],
+  template: `
+    @let form = fd();
+    <mv-form-dialog
+      width="980px"
+      quietEnter
+      [waits]="true"
+      [header]="form._id ? 'Editar formulario' : 'Nuevo formulario'"
+      [(visible)]="visible"
+      [busy]="guardando.busy()"
+      (save)="guardarForm()"
+    >
+      <ng-template>
+        <p-fluid class="grid gap-4 sm:grid-cols-3">
+          <mv-field label="Nombre"><input pInputText [(ngModel)]="form.nombre" /></mv-field>
+          <mv-field label="Categoría de los casos que abre">
+            <p-select
+              optionLabel="label"
+              optionValue="value"
+              [options]="tablero.categorias()"
+              [editable]="true"
+              [showClear]="true"
+              [(ngModel)]="form.categoria"
+            />
+          </mv-field>
+          <mv-field label="Aplica a">
+            <p-select optionLabel="label" optionValue="value" [options]="APLICA" [(ngModel)]="form.aplica" />
+          </mv-field>
+          @if (form.aplica === 'lista') {
+            <mv-field label="Puestos" class="sm:col-span-3">
+              <p-multiselect
+                display="chip"
+                optionLabel="nombre"
+                optionValue="_id"
+                [options]="tablero.puestos()"
+                [filter]="true"
+                [maxSelectedLabels]="999"
+                [(ngModel)]="form.un_ids"
+              />
+            </mv-field>
+          }
+        </p-fluid>
+        <div class="mt-4 grid items-end gap-4 sm:grid-cols-2 lg:grid-cols-4">
+          <mv-field label="Periodicidad">
+            <p-select optionLabel="label" optionValue="value" [fluid]="true" [options]="PERIODICIDADES" [(ngModel)]="form.periodicidad" />
+          </mv-field>
+          @if (form.periodicidad !== 'libre') {
+            <mv-field label="Veces por período"><input pInputText class="w-full" [mvDecimal]="0" [(ngModel)]="form.veces" /></mv-field>
+          }
+          <mv-check label="Abrir caso con hallazgos" [(ngModel)]="form.crea_caso" />
+          <mv-check label="Activo" [(ngModel)]="form.activo" />
+        </div>
+        <mv-field label="Instrucciones" class="mt-4"><input pInputText class="w-full" [(ngModel)]="form.descripcion" /></mv-field>
+
+        <h3 class="mt-5 mb-2 font-semibold">Preguntas</h3>
+        <div class="grid gap-3">
+          @for (campo of form.campos; track campo) {
+            <mv-campo-editor [campo]="campo" [lugar]="$index" (subir)="mover($index, -1)" (quitar)="quitar(campo)" />
+          }
+        </div>
+        <p-button class="mt-3 block" label="Agregar pregunta" icon="pi pi-plus" size="small" [outlined]="true" (onClick)="agregar()" />
+      </ng-template>
+    </mv-form-dialog>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FormularioDialog {
+  readonly visible = model.required<boolean>();
+  /** A copy to work on; with `_id` it changes that form. */
+  readonly diseno = input.required<FormularioEnDiseno>();
+
+  private readonly operacion = inject(OperacionService);
+  private readonly formularios = inject(Formularios);
+  protected readonly tablero = inject(Tablero);
+  private readonly openings = new Openings();
+
+  protected readonly PERIODICIDADES = opcionesDe(PERIODICIDADES);
+  protected readonly APLICA = opcionesDe({ todos: 'Todos los puestos', lista: 'Puestos escogidos' });
+  protected readonly fd = signal<FormularioEnDiseno>(enDiseno());
+  private before = cuerpoFormulario(this.fd());
+  protected readonly guardando = operation(this.openings);
+
+  constructor() {
+    effect(() => {
+      const diseno = this.diseno();
+      untracked(() => {
+        this.openings.next();
+        this.fd.set(diseno);
+        this.before = structuredClone(cuerpoFormulario(diseno));
+      });
+    });
+  }
+
+  protected agregar(): void {
+    this.cambiar((campos) => [...campos, { ...CAMPO_NUEVO }]);
+  }
+
+  protected quitar(campo: CampoFormulario): void {
+    this.cambiar((campos) => campos.filter((other) => other !== campo));
+  }
+
+  protected mover(index: number, step: number): void {
+    this.cambiar((campos) => movido(campos, index, step));
+  }
+
+  private cambiar(how: (campos: CampoFormulario[]) => CampoFormulario[]): void {
+    this.fd.update((fd) => ({ ...fd, campos: how(fd.campos) }));
+  }
+
+  protected guardarForm(): void {
+    const { before } = this;
+    const after = structuredClone(cuerpoFormulario(this.fd()));
+    const { _id: id } = after;
+    const write = this.operacion.guardarFormulario;
+    const read = () =>
+      this.operacion.formularios({ todos: '1' }).pipe(
+        recordIn<FormularioOperacion>(id ?? ''),
+        map((stored) => cuerpoFormulario(enDiseno(stored))),
+      );
+    this.guardando.run(id ? saveWhole({ read, before, after, write, keys: { campos: 'clave' } }) : write(after), {
+      done: (_, here) => {
+        this.tablero.ok('Formulario guardado');
+        if (here) this.visible.set(false);
+        this.formularios.cargar();
+      },
+      failed: (error) => {
+        this.tablero.err(error);
+      },
+    });
+  }
+}
