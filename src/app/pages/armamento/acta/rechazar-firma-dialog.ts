@@ -22,7 +22,7 @@ import { Firmante } from './firmante';
       [style]="{ width: '460px', 'max-width': '94vw' }"
     >
       <ng-template #content>
-        <header class="flex items-center gap-3 pt-5">
+        <div class="flex items-center gap-3 pt-5">
           <span class="grid size-11 place-items-center rounded-full bg-red-100 text-red-600 dark:bg-red-400/15 dark:text-red-300">
             <i class="pi pi-eraser" aria-hidden="true"></i>
           </span>
@@ -30,7 +30,7 @@ import { Firmante } from './firmante';
             <h2 class="text-lg font-semibold" [id]="dialog.ariaLabelledBy">Rechazar firma</h2>
             <p class="text-sm text-surface-500 dark:text-surface-400">{{ firmante()?.nombre }}</p>
           </div>
-        </header>
+        </div>
         <p class="mt-4">¿Qué está mal? La persona quedará pendiente y deberá volver a firmar (firma + selfie).</p>
         <div class="mt-3 grid grid-cols-3 gap-2" role="radiogroup" aria-label="¿Qué está mal?">
           @for (opcion of partes; track opcion.value) {
