@@ -3,12 +3,14 @@ import { analisisRoutes } from './analisis';
 import { avisarVencidos, casoRoutes } from './casos';
 import { configRoutes } from './config';
 import { formularioRoutes } from './formularios';
+import { reportActions } from './reportes';
 
 export const area: Area = (demo) => {
   casoRoutes(demo);
   configRoutes(demo);
   formularioRoutes(demo);
   analisisRoutes(demo);
+  reportActions(demo);
   demo.timers.every(60, () => {
     avisarVencidos(demo);
   });

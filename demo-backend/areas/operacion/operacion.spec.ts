@@ -1,3 +1,5 @@
+import type { Novedad } from '@pages/novedades/novedad';
+import type { CasoOperacion } from '@pages/operacion/caso-operacion';
 import { callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 import { avisarVencidos, casoPorReporte } from './casos';
@@ -44,15 +46,16 @@ it('a case runs from its number to its end, and what came too late is refused', 
 it('serious reports open one case each, as far as the settings say so, and tell who reported', async () => {
   const { company } = demo.world;
   const office = callerFor(demo, ['operacion.read', 'operacion.config']);
-  const grave = company.novedades.add({ tipo: 'Observación', severidad: 'grave', reportante_employee_id: company.empleados.all()[0]?._id });
-  const first = casoPorReporte(demo.world, 'novedad', grave);
-  expect([first?.estado, casoPorReporte(demo.world, 'novedad', grave)?._id]).toEqual(['abierto', first?._id]);
-  expect((await office.get(`/operacion/casos/${first?._id}`)).body.origen.reportante_legacy_hint.nombre).toMatch(/^\p{Lu}\p{Ll}+ /u);
+  const report = (what: string) => demo.world.control.act(what, {}) as { item: Novedad; caso: CasoOperacion | null };
+  const { item: grave, caso } = report('novedad-grave');
+  expect([caso?.estado, caso?.severidad, casoPorReporte(demo.world, 'novedad', grave)?._id]).toEqual(['abierto', 'alta', caso?._id]);
+  expect((await office.get(`/operacion/casos/${caso?._id}`)).body.origen.reportante_legacy_hint.nombre).toMatch(/^\p{Lu}\p{Ll}+ /u);
+  expect(casoPorReporte(demo.world, 'novedad', company.novedades.add({ severidad: null }))).toBeNull();
 
   const { config } = (await office.get('/operacion/config')).body;
   expect((await office.put('/operacion/config', { ...config, plazo_horas: { alta: -1 } })).status).toBe(400);
   await office.put('/operacion/config', { ...config, auto_graves: false });
-  expect(casoPorReporte(demo.world, 'novedad', company.novedades.add({ severidad: 'grave' }))).toBeNull();
+  expect([report('novedad-grave').caso, report('incidencia').caso?.origen]).toEqual([null, 'incidencia']);
 });
 
 it('lists are chosen by state, person and deadline; a mail tells once that a case is late', async () => {

@@ -7,7 +7,7 @@ type Barra = Pick<ConteoPuesto, 'nombre' | 'n'> & Partial<ConteoPuesto>;
 @Component({
   selector: 'mv-barras',
   template: `
-    <h3 class="mb-3 font-semibold">{{ titulo() }}</h3>
+    <h2 class="mb-3 font-semibold">{{ titulo() }}</h2>
     <ul class="space-y-1.5">
       @for (fila of filas(); track $index) {
         <li class="grid grid-cols-[150px_minmax(0,1fr)_46px] items-center gap-2 text-sm">

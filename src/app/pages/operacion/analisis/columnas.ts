@@ -16,7 +16,7 @@ const COLORES = ['bg-blue-500', 'bg-orange-500'];
 @Component({
   selector: 'mv-columnas',
   template: `
-    <h3 class="mb-3 font-semibold">{{ titulo() }}</h3>
+    <h2 class="mb-3 font-semibold">{{ titulo() }}</h2>
     <ol class="flex h-[130px] items-end gap-0.5">
       @for (columna of columnas(); track $index) {
         <li class="flex min-w-0 flex-1 flex-col items-center" [title]="columna.ayuda">
