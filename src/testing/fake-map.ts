@@ -18,6 +18,14 @@ export class FakeMap {
   constructor(readonly options: { container: HTMLElement; center: unknown; zoom: number; style: unknown }) {
     FakeMap.opened.push(this);
     this.styles.push(options.style);
+    Object.defineProperty(options.container, 'clientWidth', { configurable: true, get: () => this.width });
+  }
+
+  /** None behind a tab that isn't shown. */
+  width = 800;
+  resizeTo(width: number): void {
+    this.width = width;
+    this.fire('resize');
   }
 
   /** Every map of the running test, the newest last. */

@@ -114,6 +114,17 @@ describe('GeofenceEditor', () => {
     expect(told).toEqual([]);
   });
 
+  it('fits a geofence that came behind another tab when the map is looked at', async () => {
+    const map = await open({ readonly: true, center: CENTER });
+    map.resizeTo(0);
+    await show({ coordinates: RING });
+    map.resizeTo(0);
+    expect(map.fits).toEqual([]);
+    map.resizeTo(800);
+    map.resizeTo(900);
+    expect(map.fits).toHaveLength(1);
+  });
+
   it('read-only: no tools, the geofence outlives a change of style, the extra pin is framed with it', async () => {
     const map = await open({ readonly: true, coordinates: RING, extraPin: { lat: 3.4, lng: -76.6 } });
     const fence = ['mv-fence-readonly-fill', 'mv-fence-readonly-line'];

@@ -177,9 +177,13 @@ export class GeofenceEditor {
     map.addLayer({ id: FENCE_LINE, type: 'line', source: FENCE, paint: { 'line-color': NAVY, 'line-width': 2.5 } });
   }
 
+  /** Behind another tab the map has no size to fit anything into: it waits until it is looked at. */
   private fitToCoords(positions: readonly Position[], padding: number, duration: number): void {
+    const map = this.open()?.map;
     const box = boxOf(positions);
-    if (box) this.open()?.map.fitBounds(box, { padding, duration });
+    if (!map || !box) return;
+    if (map.getContainer().clientWidth) map.fitBounds(box, { padding, duration });
+    else map.once('resize', () => this.fitToCoords(positions, padding, duration));
   }
 
   private clearPolygonFromMap(): void {
