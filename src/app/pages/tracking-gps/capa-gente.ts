@@ -10,6 +10,8 @@ const PULSE_MS = 1500;
 const SETTLE_MS = 1000;
 /** In degrees: further than this nobody glides. */
 const JUMP = 0.05;
+/** Each drawing costs the map a look at all its pictures: 30 a second are smooth enough. */
+const FRAME_MS = 33;
 /** With more people in view, the role says more than a face and draws faster. */
 const MOST_PHOTOS = 150;
 
@@ -42,6 +44,7 @@ export class CapaGente {
   private now = Date.now();
   private frame = 0;
   private ending: ReturnType<typeof setTimeout> | undefined;
+  private drawn = 0;
   private settled = 0;
   /** They rest, and the quiet source is about to show them there. */
   private leaving: Figure[] = [];
@@ -51,7 +54,9 @@ export class CapaGente {
     private readonly map: GlMap,
     on: { chosen: (id: string) => void; over: (id: string | null) => void },
   ) {
-    const idOf = (event: MapMouseEvent): string | undefined => this.names[Number(event.features?.[0]?.id)];
+    /** What lies over the map, such as a site of the way, keeps the pointer from the people beneath. */
+    const idOf = ({ features, originalEvent: { target } }: MapMouseEvent): string | null =>
+      (target === map.getCanvas() && this.names[Number(features?.[0]?.id)]) || null;
     for (const layer of ['gente', 'vivos']) {
       map.on('click', layer, (event) => {
         const id = idOf(event);
@@ -59,7 +64,7 @@ export class CapaGente {
       });
       map.on('mousemove', layer, (event) => {
         map.getCanvas().style.cursor = 'pointer';
-        on.over(idOf(event) ?? null);
+        on.over(idOf(event));
       });
       map.on('mouseleave', layer, () => {
         map.getCanvas().style.cursor = '';
@@ -76,7 +81,7 @@ export class CapaGente {
     const { map } = this;
     if (map.getSource('gente')) return;
     for (const key of ROLE_KEYS) map.addImage(key, discoDeRol(key), { pixelRatio: 2 });
-    for (const [url, picture] of this.photos) if (picture) map.addImage(url, picture, { pixelRatio: 2 });
+    for (const [name, picture] of this.photos) if (picture) map.addImage(name, picture, { pixelRatio: 2 });
     const layout = {
       'icon-image': this.withPhotos ? PHOTO_ICON : ROL_ICON,
       'icon-allow-overlap': true,
@@ -166,6 +171,11 @@ export class CapaGente {
 
   private step(): void {
     this.frame = 0;
+    if (performance.now() - this.drawn < FRAME_MS - 4) {
+      this.run();
+      return;
+    }
+    this.drawn = performance.now();
     const moving = [...this.figures.values()].filter((figure) => figure.moving);
     if (hasStyle(this.map) && this.map.getSource('vivos')) {
       const time = performance.now();
@@ -213,7 +223,7 @@ export class CapaGente {
   }
 
   private feature({ id, person, rol }: Figure, coordinates: Position, more: object = {}): Features[number] {
-    const properties = { rol, foto: person.avatar_url || rol, vieja: isStale(person, this.now), ...more };
+    const properties = { rol, foto: person.avatar_url ? faceOf(person.avatar_url, rol) : rol, vieja: isStale(person, this.now), ...more };
     return { type: 'Feature', id, properties, geometry: { type: 'Point', coordinates } };
   }
 
@@ -232,16 +242,20 @@ export class CapaGente {
   }
 
   private async fetchPhoto(url: string, rol: RoleKey): Promise<void> {
-    if (this.photos.has(url)) return;
-    this.photos.set(url, null);
+    const name = faceOf(url, rol);
+    if (this.photos.has(name)) return;
+    this.photos.set(name, null);
     try {
       const picture = await discoConFoto(url, rol);
-      this.photos.set(url, picture);
-      if (hasStyle(this.map) && !this.map.hasImage(url)) this.map.addImage(url, picture, { pixelRatio: 2 });
+      this.photos.set(name, picture);
+      if (hasStyle(this.map) && !this.map.hasImage(name)) this.map.addImage(name, picture, { pixelRatio: 2 });
     } catch {
       // Without the photo the role's drawing stays.
     }
   }
 }
+
+/** Name of a photo in its role's ring. */
+const faceOf = (url: string, rol: RoleKey): string => `${rol} ${url}`;
 
 const collection = (features: Features) => ({ type: 'FeatureCollection' as const, features });

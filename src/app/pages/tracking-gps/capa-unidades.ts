@@ -11,8 +11,8 @@ export class CapaUnidades {
     private readonly map: GlMap,
     over: (pin: UnPin | null) => void,
   ) {
-    map.on('mousemove', 'unidades', ({ features }) => {
-      over(this.pins[Number(features?.[0]?.id)] ?? null);
+    map.on('mousemove', 'unidades', ({ features, originalEvent: { target } }) => {
+      over((target === map.getCanvas() && this.pins[Number(features?.[0]?.id)]) || null);
     });
     map.on('mouseleave', 'unidades', () => {
       over(null);
