@@ -112,6 +112,15 @@ describe('no answer undoes an event that came after its request had left', () =>
     expect([queue.current(), siren.sounds, told()]).toEqual([null, false, ['SOS Cerrada: Por ANA GIL']]);
   });
 
+  it('an alert that was closed without a word, while the open ones were on their way, doesn’t stay', () => {
+    const { answer, queue, siren, tell } = setup();
+    tell('connect');
+    answer(OPEN, { items: [alerta('a')] });
+    expect(siren.sounds).toBe(true);
+    answer('/sos/a', { item: alerta('a', { estado: 'cerrada' }) });
+    expect([queue.current(), siren.sounds]).toEqual([null, false]);
+  });
+
   it('one that is gone altogether goes from here, too', () => {
     const { answer, queue, tell } = setup();
     tell('sos:new', alerta('a'));

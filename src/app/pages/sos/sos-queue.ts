@@ -7,7 +7,7 @@ import { pollWhileShown } from '@core/live/poll-while-shown';
 import { SocketService } from '@core/live/socket-service';
 import { Messages } from '@core/messages/messages';
 import { fullNameOf, recordOf } from '@core/names/references';
-import { defer, map, Observable, retry, throwError, timeout, timer } from 'rxjs';
+import { defer, finalize, map, Observable, of, retry, throwError, timeout, timer } from 'rxjs';
 import { AlertaSos, estaAbierta, Persona, PosicionSos, SosMensaje } from './alerta-sos';
 import { Siren } from './siren';
 
@@ -21,6 +21,9 @@ export interface SosCerrada {
 
 const GAP_MS = 3000;
 const PATIENCE_MS = 15_000;
+
+/** An event came after the request had left: its answer says nothing any more. */
+class Overtaken extends Error {}
 
 /** The echo of a message may come twice. */
 const withMessage = (alerta: AlertaSos, mensaje: SosMensaje): AlertaSos => {
@@ -55,6 +58,10 @@ export class SosQueue {
   /** The last event of each alert, and the last that took it in charge or ended it. */
   private readonly touched = new Map<string, number>();
   private readonly settled = new Map<string, number>();
+  /** The last connection: of what happened before it, events may be missing. */
+  private connected = 0;
+  /** Those that are being read until an answer is the last word. */
+  private readonly reading = new Set<string>();
 
   private lastRehydrateAt = 0;
   private next: ReturnType<typeof setTimeout> | undefined;
@@ -77,10 +84,9 @@ export class SosQueue {
         this.touch(sos_id);
         this.change(sos_id, (alerta) => ({ ...alerta, gps, gps_historico: [...(alerta.gps_historico ?? []), gps] }));
       },
-      // Whatever happened without a connection was missed.
       connect: () => {
-        this.rehydrateOpenAlerts();
-        for (const { _id } of this.queue()) this.readAnew(_id);
+        this.connected = ++this.moment;
+        this.catchUp();
       },
     };
     this.socket.connect();
@@ -94,7 +100,7 @@ export class SosQueue {
     pollWhileShown(
       15,
       () => {
-        this.rehydrateOpenAlerts();
+        this.catchUp();
       },
       () => !this.socket.connect().connected,
     );
@@ -108,16 +114,18 @@ export class SosQueue {
   openExisting(id: string): void {
     if (!id || this.has(id)) return;
     const left = this.moment;
-    this.read(id).subscribe({
-      next: (alerta) => {
-        if (!alerta?._id) return;
-        if (this.happened(this.touched, id, left)) this.openExisting(id);
-        else this.enqueue(alerta);
-      },
-      error: () => {
-        this.messages.error('No pudimos cargar la alerta', 'Verifica tu conexión e intenta de nuevo.');
-      },
-    });
+    this.read(id)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: (alerta) => {
+          if (!alerta?._id) return;
+          if (this.overtaken(id, left)) this.openExisting(id);
+          else this.enqueue(alerta);
+        },
+        error: () => {
+          this.messages.error('No pudimos cargar la alerta', 'Verifica tu conexión e intenta de nuevo.');
+        },
+      });
   }
 
   /** The operator puts the front alert away; it can be opened again. */
@@ -128,22 +136,44 @@ export class SosQueue {
 
   /** Asks until there is an answer that no event has overtaken: a closed alert must not stand over every screen. */
   readAnew(id: string): void {
-    let left = this.moment;
-    const answer = defer(() => {
-      left = this.moment;
-      return this.read(id);
-    });
-    answer.pipe(retry({ delay: (error) => (errorStatus(error) === 404 ? throwError(() => error as Error) : timer(GAP_MS)) })).subscribe({
-      next: (alerta) => {
-        if (!this.has(id) || !alerta?._id) return;
-        if (this.happened(this.touched, id, left)) this.readAnew(id);
-        else this.take(alerta);
-      },
-      // There is no such alert any more.
-      error: () => {
-        this.remove(id);
-      },
-    });
+    // Whatever is on its way knows less than the answer that is asked for now.
+    this.touch(id);
+    if (this.reading.has(id)) return;
+    this.reading.add(id);
+    defer(() => {
+      const left = this.moment;
+      return this.read(id).pipe(
+        map((alerta) => {
+          if (this.overtaken(id, left)) throw new Overtaken();
+          return alerta;
+        }),
+      );
+    })
+      .pipe(
+        retry({
+          delay: (error) => {
+            if (error instanceof Overtaken) return of(0);
+            return errorStatus(error) === 404 ? throwError(() => error as Error) : timer(GAP_MS);
+          },
+        }),
+        takeUntilDestroyed(this.destroyRef),
+        finalize(() => this.reading.delete(id)),
+      )
+      .subscribe({
+        next: (alerta) => {
+          if (alerta?._id && this.has(id)) this.take(alerta);
+        },
+        // There is no such alert any more.
+        error: () => {
+          this.remove(id);
+        },
+      });
+  }
+
+  /** What happened without a connection was missed. */
+  private catchUp(): void {
+    this.rehydrateOpenAlerts();
+    for (const { _id } of this.queue()) this.readAnew(_id);
   }
 
   /** All open alerts, at most every 3 s, and until there is an answer. */
@@ -154,7 +184,8 @@ export class SosQueue {
         this.rehydrateOpenAlerts();
       }, wait);
     };
-    const wait = this.lastRehydrateAt + GAP_MS - Date.now();
+    // The computer's clock may have been set back.
+    const wait = Math.min(GAP_MS, this.lastRehydrateAt + GAP_MS - Date.now());
     if (wait > 0) {
       again(wait);
       return;
@@ -178,11 +209,11 @@ export class SosQueue {
   }
 
   private takeOpen(items: readonly AlertaSos[], left: number): void {
-    const missed = items.filter(({ _id }) => !this.has(_id) && !this.happened(this.settled, _id, left));
+    const missed = items.filter(({ _id }) => !this.has(_id) && (this.settled.get(_id) ?? 0) <= left);
     if (!missed.length) return;
     for (const alerta of missed.toSorted((a, b) => timeOf(a) - timeOf(b))) {
       this.enqueue(alerta);
-      if (this.happened(this.touched, alerta._id, left)) this.readAnew(alerta._id);
+      if (this.overtaken(alerta._id, left)) this.readAnew(alerta._id);
     }
     this.siren.ring();
     const summary = missed.length === 1 ? '1 alerta SOS sin atender' : `${missed.length} alertas SOS sin atender`;
@@ -242,15 +273,15 @@ export class SosQueue {
     this.touched.set(id, ++this.moment);
   }
 
-  private happened(events: ReadonlyMap<string, number>, id: string, since: number): boolean {
-    return (events.get(id) ?? 0) > since;
+  /** Something happened to an alert since a request had left, or may have happened unheard. */
+  private overtaken(id: string, left: number): boolean {
+    return this.connected > left || (this.touched.get(id) ?? 0) > left;
   }
 
   private read(id: string): Observable<AlertaSos | null> {
     return this.api.get<{ item?: AlertaSos } | AlertaSos | null>(apiPath`/sos/${id}`).pipe(
       map((answer) => (answer && 'item' in answer ? (answer.item ?? null) : (answer as AlertaSos | null))),
       timeout(PATIENCE_MS),
-      takeUntilDestroyed(this.destroyRef),
     );
   }
 }
