@@ -33,8 +33,13 @@ const titulo = (text: string, line: string): Content[] => [
   { text: line, color: '#64748b', margin: [0, 0, 0, 16] },
 ];
 
+/** What somebody drew when signing, small enough for its row. */
+const firma = ({ files }: Demo, url: string | null | undefined): TableCell =>
+  url ? { image: `data:image/jpeg;base64,${files.read(url).toString('base64')}`, fit: [96, 36] } : '—';
+
 /** Keeps the acta as it stands now, and gives the address of this version. */
-export async function generarActa({ company, files }: Demo, acta: ArmaAsignacion): Promise<string> {
+export async function generarActa(demo: Demo, acta: ArmaAsignacion): Promise<string> {
+  const { company, files } = demo;
   const { consecutivo, tipo, armas, firmas, observaciones } = acta;
   const { bytes } = await pdf(`${consecutivo}.pdf`, {
     content: [
@@ -47,11 +52,12 @@ export async function generarActa({ company, files }: Demo, acta: ArmaAsignacion
         armas.map(({ arma_id, municion_cantidad }) => [...arma(company, arma_id), String(municion_cantidad ?? 0)]),
       ),
       tabla(
-        ['Firmante', 'Calidad', 'Firmó'],
-        firmas.map(({ employee_id, rol, firmada_en }) => [
+        ['Firmante', 'Calidad', 'Firmó', 'Firma'],
+        firmas.map(({ employee_id, rol, firmada_en, firma_url }) => [
           persona(company, employee_id),
           rol === 'entrega' ? 'Entrega' : 'Recibe',
           cuando(firmada_en),
+          firma(demo, firma_url),
         ]),
       ),
       observaciones ? `Observaciones: ${observaciones}` : '',

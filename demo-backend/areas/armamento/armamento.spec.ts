@@ -54,6 +54,7 @@ it('a weapon is out from its delivery on, and back with the signed return', asyn
   const [one, other] = free(2) as [string, string];
   const acta = await signed([one, other]);
   expect(acta).toMatchObject({ estado: 'firmada', acta_url: expect.stringContaining('.pdf') });
+  expect(demo.world.files.read(acta.acta_url).toString('latin1')).toContain('/Subtype /Image');
   const vuelta = await giveBack(acta, [one]);
   expect(place(one)).toEqual(['asignada', 'un', site()]);
   expect((await admin.post(`/arma-asignaciones/${acta._id}/devolucion`, { armas: lines([one]) })).body).toMatchObject({
