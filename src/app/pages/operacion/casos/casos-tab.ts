@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
+import { isCounted } from '@core/lists/list-face';
 import { wholeList } from '@core/lists/whole-list';
 import { CheckField } from '@shared/fields/check-field';
 import { LIST_PAGE } from '@shared/page/list-page';
@@ -53,6 +54,8 @@ export class CasosTab {
   protected readonly severidadCaso = severidadCaso;
 
   protected readonly exportando = operation();
+  /** Before an answer a file would say that there is nothing. */
+  protected readonly isCounted = isCounted;
 
   constructor() {
     this.tablero.cambios.pipe(takeUntilDestroyed()).subscribe(this.lista.reload);

@@ -4,6 +4,7 @@ import { FormsModule } from '@angular/forms';
 import { todayInColombia } from '@core/days/colombia';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
+import { isCounted } from '@core/lists/list-face';
 import { wholeList } from '@core/lists/whole-list';
 import { CheckField } from '@shared/fields/check-field';
 import { DayField } from '@shared/fields/day-field';
@@ -58,6 +59,8 @@ export class FormulariosTab {
     size: 20,
   });
   protected readonly exportando = operation();
+  /** Before an answer a file would say that there is nothing. */
+  protected readonly isCounted = isCounted;
 
   constructor() {
     effect(() => {

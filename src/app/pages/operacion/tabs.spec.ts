@@ -1,0 +1,93 @@
+import { TestBed } from '@angular/core/testing';
+import { OpenPage } from '@testing/open-page';
+import { OperacionPage } from './operacion-page';
+
+const FORM = {
+  ...{ _id: 'f', nombre: 'Revisión', aplica: 'todos', periodicidad: 'semanal', veces: 2, crea_caso: true, activo: true },
+  campos: [
+    { clave: 'p1', etiqueta: 'Nota', tipo: 'texto', requerido: true, opciones: [] },
+    { clave: 'p2', etiqueta: 'Equipos', tipo: 'multiple', requerido: false, opciones: ['Radio'] },
+  ],
+};
+const PENDIENTE = {
+  ...{ formulario_id: 'f', nombre: 'Revisión', periodo: 'Semana', veces: 2, puestos: 20, cumplen: 5 },
+  faltan: Array.from({ length: 15 }, (_, index) => ({ un_id: `u${index}`, nombre: `Puesto ${index}`, hechas: 1 })),
+};
+
+async function open(tab: string) {
+  vi.useFakeTimers({ now: new Date('2026-03-11T03:00:00Z') });
+  TestBed.configureTestingModule({ imports: [OperacionPage] });
+  await TestBed.compileComponents();
+  const page = new OpenPage(OperacionPage);
+  page.answer('GET', '/operacion/catalogos', { categorias: ['Cliente'], causas: [] });
+  page.answerAll('GET', '/operacion/casos', () => ({ items: [] }));
+  await page.press(tab);
+  return page;
+}
+
+describe('the tabs of the board', () => {
+  it('a form is filled in for one of its own sites, and what it found is told', async () => {
+    const page = await open('Formularios');
+    expect(page.answer('GET', '/operacion/respuestas', { items: [] })).toBe('desde=2026-02-09&hasta=2026-03-10');
+    page.answer('GET', '/operacion/formularios/pendientes', { items: [PENDIENTE] });
+    page.answerAll('GET', '/operacion/formularios', () => ({ items: [FORM] }));
+    expect(page.text()).toContain('Puesto 11 (1/2) +3');
+
+    await page.press('Llenar Revisión');
+    await vi.dynamicImportSettled();
+    await page.settle();
+    await page.write('Nota', 'Bien');
+    await page.press('Enviar');
+    expect(page.told).toEqual(['Escoja el puesto: ']);
+    await page.press('Cancelar');
+    await page.press('Puesto 3 (1/2)');
+    page.answerAll('GET', '/operacion/formularios/f/puestos', () => ({ items: [{ _id: 'u3', nombre: 'Puesto 3' }] }));
+    await page.write('Nota', 'Falta la linterna');
+    await page.press('Enviar');
+    // Nobody says where this device is.
+    await vi.advanceTimersByTimeAsync(6000);
+    const sent = page.answer('POST', '/operacion/formularios/f/responder', { alertas: ['a', 'b'], caso_id: 'c' });
+    expect(sent).toEqual({ un_id: 'u3', valores: { p1: 'Falta la linterna', p2: [] } });
+    await page.settle();
+    expect(page.told.at(-1)).toBe('Formulario enviado: 2 hallazgo(s), se abrió un caso.');
+  });
+
+  it('a form that a colleague changed meanwhile keeps those changes', async () => {
+    const page = await open('Diseñar formularios');
+    page.answerAll('GET', '/operacion/formularios', () => ({ items: [FORM] }));
+    await page.press('Editar Revisión');
+    await page.write('Nombre', 'Revisión nocturna');
+    await page.press('Agregar pregunta');
+    await page.write('Pregunta 3', '¿Hay luz?');
+    await page.press('Guardar');
+    const [first, second] = FORM.campos;
+    page.answer('GET', '/operacion/formularios', {
+      items: [{ ...FORM, veces: 5, campos: [{ ...first, etiqueta: 'Observación' }, second] }],
+    });
+    await page.settle();
+    const sent = page.answer('PUT', '/operacion/formularios/f', {}) as typeof FORM;
+    expect([sent.nombre, sent.veces, sent.campos.map(({ etiqueta }) => etiqueta)]).toEqual([
+      ...['Revisión nocturna', 5, ['Observación', 'Equipos', '¿Hay luz?']],
+    ]);
+  });
+
+  it('the rules can’t be saved before they were read; what the screen doesn’t know goes back as it came', async () => {
+    const page = await open('Configuración');
+    expect(page.texts('button')).not.toContain('Guardar');
+    page.answer('GET', '/operacion/config', 500);
+    expect([page.texts('button').includes('Guardar'), page.told]).toEqual([false, ['Error: No se pudo completar']]);
+    await page.press('Reintentar');
+    const config = { categorias: 'A|B', causas: 'C', plazo_horas: { baja: 72, alta: 8 }, otra: 1 };
+    page.answer('GET', '/operacion/config', { config });
+    await page.settle();
+    await page.write('Categorías de los casos (una por línea)', 'A\n\n  Mascotas ');
+    await page.write('alta', '');
+    await page.press('Guardar');
+    page.answer('GET', '/operacion/config', { config: { ...config, correo_central: 'a@b.co' } });
+    await page.settle();
+    expect(page.answer('PUT', '/operacion/config', {})).toEqual({
+      ...{ ...config, categorias: 'A|Mascotas', plazo_horas: { baja: 72, alta: null }, correo_central: 'a@b.co' },
+    });
+    expect(page.waiting('GET', '/operacion/catalogos')).toHaveLength(1);
+  });
+});
