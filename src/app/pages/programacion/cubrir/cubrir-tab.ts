@@ -57,6 +57,8 @@ export class CubrirTab {
   protected ventana(campo: 'cDesde' | 'cHasta', dia: string | null): void {
     if (campo === 'cDesde') this.plan.cDesde.set(dia ?? todayInColombia());
     else this.plan.cHasta.set(dia);
+    // A window that ends before it begins would read as if nothing were open.
+    if ((this.plan.cHasta() ?? '9') < this.plan.cDesde()) this.plan.cHasta.set(null);
     this.plan.cub.ask();
   }
 
