@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const MAPA_RIESGO_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const MAPA_RIESGO_ROUTES: Routes = [{ path: '', loadComponent: () => import('./mapa-riesgo-page').then((m) => m.MapaRiesgoPage) }];
