@@ -205,7 +205,7 @@ it('a weapon that is out keeps its place, whatever is typed over it', async () =
     estado: 'asignada',
   });
   expect((await admin.put(`/armas/${id}`, { ...item, ubicacion_tipo: 'armerillo' })).body.code).toBe('arma_entregada');
-  expect((await admin.post('/armas', { ...item, _id: undefined })).body.code).toBe('duplicate_serie');
+  expect((await admin.post('/armas', { ...item, _id: undefined, serie: ` ${item.serie} ` })).body.code).toBe('duplicate_serie');
 });
 
 it('a maintenance moves the next due date, and the interval those of all', async () => {

@@ -67,7 +67,9 @@ export function inventarioRoutes({ api, company, events }: Demo): void {
   };
 
   /** As it may be stored, or a refusal. */
-  const checked = (next: ArmaEnInventario, user: SignedIn, before?: ArmaEnInventario): ArmaEnInventario => {
+  const checked = (sent: ArmaEnInventario, user: SignedIn, before?: ArmaEnInventario): ArmaEnInventario => {
+    // A blank more would make a second weapon of the same one, and nobody would find it by its number.
+    const next = { ...sent, serie: textOf(sent.serie).trim() };
     const missing = REQUIRED.filter((field) => !textOf(next[field]));
     if (missing.length) {
       const detail = Object.fromEntries(missing.map((field) => [field, 'Es obligatorio.']));
