@@ -24,6 +24,7 @@ test('a round left open is ended from the list, and then shown in full', async (
   await expect(page.getByText('La ronda quedó marcada como completada con tu observación.')).toBeVisible();
   await expect(found).toHaveText(new RegExp(`^${count - 1} resultado`));
   await page.getByRole('button', { name: 'Limpiar', exact: true }).click();
+  expect(await hindrances(page)).toEqual([]);
 
   await row.getByRole('button', { name: 'Acciones' }).click();
   await page.getByRole('menuitem', { name: 'Ver detalle' }).click();
@@ -98,6 +99,7 @@ test('a handover is evaluated, and a meeting planned and called off', async ({ p
   await page.getByRole('option').first().click();
   await form.getByLabel('Primera reunión').fill('31/12/2099');
   await form.getByLabel('Título').fill('Comité de prueba');
+  expect(await hindrances(page)).toEqual([]);
   await form.getByRole('button', { name: 'Programar' }).click();
   await expect(page.getByText('La reunión quedó programada.')).toBeVisible();
   await page.getByRole('combobox', { name: 'Estado' }).click();
