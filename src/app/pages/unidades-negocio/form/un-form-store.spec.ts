@@ -97,6 +97,23 @@ it('takes two first contracts for two', async () => {
   expect((request!.body as UnidadNegocio).contratos_periodos!.map(({ observaciones }) => observaciones).sort()).toEqual(['Mío', 'Suyo']);
 });
 
+it('stores a new row once, also when only the answer of the first try got lost', async () => {
+  const { store, http, told, save } = open(UN);
+  const nuevo = { descripcion: 'Bomberos', nombre_oficial: '', telefono: '119' };
+  store.form().cuadrante_policia.push({ ...nuevo }, { ...nuevo });
+  store.submit();
+  await vi.waitFor(() => {
+    http.expectOne({ method: 'GET' }).error(new ProgressEvent('error'));
+  });
+  await vi.waitFor(() => {
+    expect(told).toHaveLength(1);
+  });
+  const stored = { ...UN, cuadrante_policia: [...UN.cuadrante_policia!, { ...nuevo, _id: 'p3' }, { ...nuevo, _id: 'p4' }] };
+  expect(await save(stored)).toBeUndefined();
+  expect(told.at(-1)).toBe('Listo: Cambios guardados.');
+  expect(store.form().cuadrante_policia.map(({ _id }) => _id)).toEqual(['p1', 'p2', 'p3', 'p4']);
+});
+
 it('counts a note as stored already', async () => {
   const { store, told, save } = open(UN);
   store.noted({ ...UN.intendencia![0]!, observaciones: [{ texto: 'Se dañó.', fecha: '2026-01-01' }] });

@@ -10,6 +10,7 @@ import { firstValueFrom, Observable, of, switchMap } from 'rxjs';
 import {
   conContratoConocido,
   conDerivados,
+  conFilasGuardadas,
   contactosLlenos,
   CuerpoUn,
   cuerpoDe,
@@ -45,6 +46,8 @@ export class UnFormStore {
 
   /** The body as the form was filled: what differs from it was changed here. */
   private snapshot: CuerpoUn | null = null;
+  /** A save has failed since then: perhaps only its answer. */
+  private triedBefore = false;
 
   /* Set by the dialog. */
   saved: (un: UnidadNegocio) => void = () => undefined;
@@ -86,7 +89,8 @@ export class UnFormStore {
         if (answer) this.onSaved(answer);
         else this.messages.info('Sin cambios', 'No hay nada nuevo para guardar.');
       },
-      failed: (error) => {
+      failed: (error, here) => {
+        if (here) this.triedBefore = true;
         const other = 'No fue posible guardar la UN.';
         this.messages.error('Error', refusalText({ codes: { validation_error: INVALIDOS }, other }, error));
       },
@@ -97,6 +101,7 @@ export class UnFormStore {
     this.un.set(un);
     this.form.set(un ? formDe(un) : nuevaUn());
     this.snapshot = un && cuerpoDe(this.form());
+    this.triedBefore = false;
     this.activeTab.set('datos');
   }
 
@@ -135,7 +140,8 @@ export class UnFormStore {
       switchMap((stored) => {
         const kept = cuerpoDe(formDe(stored.item));
         const [was, is] = conContratoConocido(before, after, kept);
-        const merged = conDerivados(withChanges(kept, was, is, MEZCLA_UN));
+        const mine = this.triedBefore ? conFilasGuardadas(was, is, kept) : is;
+        const merged = conDerivados(withChanges(kept, was, mine, MEZCLA_UN));
         const changes = Object.entries(merged).filter(([field, value]) => !same(kept[field as keyof CuerpoUn], value));
         return changes.length ? this.units.update(id, Object.fromEntries(changes)) : of(stored);
       }),
