@@ -40,6 +40,16 @@ async function findings(page: Page, { colours }: { colours: boolean | 'only' }):
   }, colours);
 }
 
+/** What fades in has its true colours only at the end. */
+async function settled(page: Page): Promise<void> {
+  await page.evaluate(async () => {
+    const ending = document
+      .getAnimations()
+      .filter(({ playState, effect }) => playState === 'running' && Number.isFinite(effect?.getComputedTiming().endTime));
+    await Promise.allSettled(ending.map(({ finished }) => finished));
+  });
+}
+
 /**
  * Looks at the page as it stands, wide and narrow, light and dark: what hinders whoever reads by ear, works by
  * keyboard or sees little. `expect(await hindrances(page)).toEqual([])`, also with a dialog open.
@@ -48,6 +58,7 @@ export async function hindrances(page: Page): Promise<string[]> {
   const size = page.viewportSize()!;
   const dark = (on: boolean): Promise<unknown> => page.evaluate((on) => document.documentElement.classList.toggle('app-dark', on), on);
 
+  await settled(page);
   const found = await findings(page, { colours: true });
   await page.addStyleTag({ content: '* { transition: none !important }' });
   await dark(true);

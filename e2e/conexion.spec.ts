@@ -117,6 +117,8 @@ test('a first screen that does not arrive says so and keeps its address', async 
   await expect(page.getByLabel('Cédula')).toBeVisible();
   page.off('request', note);
   await page.route(files, (route) => (first.has(route.request().url()) ? route.continue() : route.abort()));
+  // The console has loaded itself anew already, which it does once.
+  await page.evaluate(() => sessionStorage.setItem('mv_chunk_reload_attempted', String(Date.now() + 60_000)));
   await page.goto('/empleados?estado=activo');
   await expect(page.getByRole('heading', { name: 'No se pudo abrir la pantalla' })).toBeVisible();
   await expect(page).toHaveURL('/empleados?estado=activo');

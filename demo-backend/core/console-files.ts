@@ -44,7 +44,7 @@ function securityHeaders(files: string): Record<string, string> {
     'object-src': "'none'",
     'base-uri': "'self'",
     'form-action': "'self'",
-    'frame-ancestors': "'none'",
+    'frame-ancestors': "'self'",
   };
   return {
     'content-security-policy': Object.entries(policy)
