@@ -1,4 +1,5 @@
 import { Locator, Page } from '@playwright/test';
+import { hindrances } from './accessibility';
 import { expect, test } from './console';
 
 const dialog = (page: Page): Locator => page.getByRole('dialog').last();
@@ -73,6 +74,9 @@ test('a pistol is created, delivered, signed, taken again and returned, and ever
   await dialog(page).locator('mv-firmantes-section').getByRole('button', { name: 'Validar y generar acta' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Sí, generar acta' }).click();
   await expect(page.getByText('Los firmantes fueron validados')).toBeVisible();
+  await press(page, 'Armamento');
+  expect(await hindrances(page)).toEqual([]);
+  await press(page, 'Resumen');
 
   await press(page, 'Registrar devolución');
   await dialog(page).locator('mv-persona-field .p-select').click();
