@@ -67,5 +67,5 @@ test('a route shows its stops, and their names by keyboard', async ({ page }) =>
   await page.keyboard.press('Escape');
   await expect(route.getByText('Punto 3')).toHaveCount(0);
   await expect(stop).toBeFocused();
-  await expect(route.getByRole('button', { name: /^(Bodega|Peaje|Punto|Buenaventura)/ })).toHaveText(['1', '2', '3', '4']);
+  await expect(route.getByRole('button', { name: /^\d: (Bodega|Peaje|Punto|Buenaventura)/ })).toHaveText(['1', '2', '3', '4']);
 });
