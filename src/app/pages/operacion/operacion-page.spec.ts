@@ -121,6 +121,29 @@ describe('OperacionPage', () => {
     expect([nota, solucion, page.told]).toEqual(['', 'Se engrasó', ['Gestión guardada: ']]);
   });
 
+  it('a note that was not saved yet goes before the closing; when it is refused, the case stays open', async () => {
+    const page = await open();
+    await page.press('OP-1');
+    answerCase(page, A);
+    await page.settle();
+    await page.write('Acción realizada o nota', 'Va el técnico');
+    await page.press('Cerrar caso');
+    answerCase(page, A);
+    await page.settle();
+    page.answer('POST', `${CASOS}/a/accion`, 500);
+    await page.settle();
+    expect(page.waiting('POST', `${CASOS}/a/cerrar`)).toHaveLength(0);
+    await page.press('Cerrar caso');
+    answerCase(page, A);
+    await page.settle();
+    expect(page.answer('POST', `${CASOS}/a/accion`, {})).toMatchObject({ texto: 'Va el técnico' });
+    await page.settle();
+    page.answer('POST', `${CASOS}/a/cerrar`, {});
+    await page.settle();
+    expect(page.told.at(-1)).toBe('Caso cerrado: ');
+    answerCase(page, { ...A, estado: 'cerrado' });
+  });
+
   it('a late answer about one case never fills the dialog of another', async () => {
     const page = await open();
     await page.press('OP-1');

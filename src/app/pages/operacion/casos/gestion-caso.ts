@@ -91,26 +91,28 @@ export class GestionCaso {
     }
   }
 
-  protected guardarAccion(): void {
+  /** Stores what was changed, noted and photographed. False when a photo didn't arrive: whoever wrote decides again. */
+  private async guardar(): Promise<boolean> {
     const { _id: id } = this.caso();
     const [before, after, texto] = [this.stored(), this.ed(), this.nota()];
-    const save = async (): Promise<readonly string[] | null> => {
-      const arrived = await Promise.all(this.enCamino());
-      // It was told; whoever wrote the note decides whether it goes without that photo.
-      if (arrived.includes(false)) return null;
-      const adjuntos = [...this.fotos()];
-      const read = () => this.operacion.caso(id).pipe(map(({ item }) => gestionDe(item)));
-      const write = ({ plazo, ...gestion }: Gestion) =>
-        this.operacion.accion(id, { ...gestion, ...(plazo ? { plazo } : {}), texto, adjuntos });
-      await firstValueFrom(saveWhole({ read, before, after, write }));
-      return adjuntos;
-    };
-    this.guardando.run(save, {
-      done: (sent) => {
-        if (!sent) return;
+    const arrived = await Promise.all(this.enCamino());
+    if (arrived.includes(false)) return false;
+    const adjuntos = [...this.fotos()];
+    const read = () => this.operacion.caso(id).pipe(map(({ item }) => gestionDe(item)));
+    const write = ({ plazo, ...gestion }: Gestion) =>
+      this.operacion.accion(id, { ...gestion, ...(plazo ? { plazo } : {}), texto, adjuntos });
+    await firstValueFrom(saveWhole({ read, before, after, write }));
+    this.fotos.update((fotos) => fotos.filter((url) => !adjuntos.includes(url)));
+    if (this.nota() === texto) this.nota.set('');
+    return true;
+  }
+
+  protected guardarAccion(): void {
+    const { _id: id } = this.caso();
+    this.guardando.run(() => this.guardar(), {
+      done: (saved) => {
+        if (!saved) return;
         this.tablero.ok('Gestión guardada');
-        this.fotos.update((fotos) => fotos.filter((url) => !sent.includes(url)));
-        if (this.nota() === texto) this.nota.set('');
         // An emptied deadline stayed as it was.
         if (!this.ed().plazo) this.cambiar({ plazo: this.stored().plazo });
         this.tablero.cambios.next(id);
@@ -125,8 +127,16 @@ export class GestionCaso {
     const { _id: id } = this.caso();
     const [causa, texto] = [this.causa(), this.solucion()];
     const body = { cliente_informado: this.informado(), ...(causa ? { causa } : {}), ...(texto ? { texto } : {}) };
-    this.cerrando.run(this.operacion.cerrarCaso(id, body), {
-      done: () => {
+    const close = async (): Promise<boolean> => {
+      // A closed case takes no more notes and photos: those that wait here go first.
+      const waiting = this.nota().trim() || this.fotos().length || this.enCamino().length;
+      if (waiting && !(await this.guardar())) return false;
+      await firstValueFrom(this.operacion.cerrarCaso(id, body));
+      return true;
+    };
+    this.cerrando.run(close, {
+      done: (closed) => {
+        if (!closed) return;
         this.tablero.ok('Caso cerrado');
         this.causa.set(null);
         this.solucion.set('');
