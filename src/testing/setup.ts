@@ -42,3 +42,6 @@ afterEach(() => {
   localStorage.clear();
   sessionStorage.clear();
 });
+
+/* And its files: one still on its way when a spec file ends would be missing in all that follow. */
+afterAll(() => vi.dynamicImportSettled());

@@ -1,4 +1,4 @@
-import { effect, ErrorHandler, inject, Signal, signal } from '@angular/core';
+import { DestroyRef, effect, ErrorHandler, inject, Signal, signal } from '@angular/core';
 
 export interface FetchedPart {
   /** The file that holds the part: `() => import('./arma-form-dialog')`. */
@@ -18,7 +18,7 @@ export interface FetchedPart {
 export function fetchedPart({ load, when, failed, ahead }: FetchedPart): Signal<boolean> {
   const errors = inject(ErrorHandler);
   const there = signal(false);
-  if (ahead) whenIdle(() => void load().catch(() => undefined));
+  if (ahead) inject(DestroyRef).onDestroy(whenIdle(() => void load().catch(() => undefined)));
   effect(() => {
     if (!when()) return;
     load().then(
@@ -34,8 +34,16 @@ export function fetchedPart({ load, when, failed, ahead }: FetchedPart): Signal<
   return there.asReadonly();
 }
 
-/** Not every browser tells when it is idle, whatever the types say. */
-export function whenIdle(run: () => void): void {
-  if ('requestIdleCallback' in window) requestIdleCallback(run);
-  else setTimeout(run, 1000);
+/** Not every browser tells when it is idle, whatever the types say. What this returns calls it off. */
+export function whenIdle(run: () => void): () => void {
+  if ('requestIdleCallback' in window) {
+    const waiting = requestIdleCallback(run);
+    return () => {
+      cancelIdleCallback(waiting);
+    };
+  }
+  const waiting = setTimeout(run, 1000);
+  return () => {
+    clearTimeout(waiting);
+  };
 }
