@@ -16,6 +16,7 @@ import { Employees, seedEmployees } from './employees';
 import { Escoltas, seedEscoltas } from './escoltas';
 import { Estudios, seedEstudios } from './estudios';
 import { Expediente, seedExpediente } from './expediente';
+import { Facturacion, seedFacturacion } from './facturacion';
 import { Licitaciones, seedLicitaciones } from './licitaciones';
 import { MediosTecnologicos, seedMediosTecnologicos } from './medios-tecnologicos';
 import { Nomina, seedNomina } from './nomina';
@@ -53,6 +54,7 @@ export interface Company
     Escoltas,
     Estudios,
     Expediente,
+    Facturacion,
     Licitaciones,
     MediosTecnologicos,
     Nomina,
@@ -109,6 +111,7 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
     seedEscoltas(around),
     seedEstudios(around),
     seedExpediente(around),
+    seedFacturacion(around),
     seedLicitaciones(around),
     seedMediosTecnologicos(around),
     seedNomina(around),

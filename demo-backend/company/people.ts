@@ -83,6 +83,15 @@ export const PEOPLE: readonly Person[] = [
     who: 'Andrés, salesperson',
   },
   {
+    cedula: '1130672841',
+    nombres: 'PAOLA XIMENA',
+    apellidos: 'BURBANO TELLO',
+    cargo: 'EJECUTIVO COMERCIAL',
+    role: 'comercial',
+    centros: 'todos',
+    who: 'Paola, the other salesperson',
+  },
+  {
     cedula: '38562917',
     nombres: 'MARCELA',
     apellidos: 'VICTORIA PLAZA',

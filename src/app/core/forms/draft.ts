@@ -1,0 +1,62 @@
+import { Signal, signal } from '@angular/core';
+import { defer, Observable, tap } from 'rxjs';
+import { Merging, same, saveWhole, withChanges } from './save-whole';
+
+/** A stored record that people edit while it is read again, and that the backend takes only whole. */
+export interface Draft<Form extends object> {
+  /** What the fields change in place; null before the first reading, so that nothing unread is ever saved. */
+  readonly form: Signal<Form | null>;
+  /** Another record, or a new one: nothing typed before counts any more. */
+  readonly start: (stored: Form) => void;
+  /** The same record, read again: edits that aren't saved yet are laid over it. */
+  readonly take: (stored: Form) => void;
+  /** Nothing is being edited. */
+  readonly clear: () => void;
+  /** Whether there is something to save. */
+  readonly isChanged: () => boolean;
+  /** Sends the whole record, with what others changed meanwhile. Once that has worked, its edits count as stored. */
+  save<Answer>(requests: { read: () => Observable<Form>; write: (body: Form) => Observable<Answer> }): Observable<Answer>;
+}
+
+/**
+ * Keeps what is being typed through every reload, and the other person's work through every save:
+ *
+ *   protected readonly parametros = draft<Parametros>();
+ *   …
+ *   this.parametros.take(answer.parametros);
+ *   this.guardar.run(this.parametros.save({ read: this.api.leer, write: this.api.guardar }), …);
+ */
+export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
+  const form = signal<Form | null>(null);
+  /** As it would be if nobody had typed anything since the last save. */
+  let before = {} as Form;
+
+  const start = (stored: Form): void => {
+    before = structuredClone(stored);
+    form.set(structuredClone(stored));
+  };
+  return {
+    form: form.asReadonly(),
+    start,
+    take: (stored) => {
+      const typed = form();
+      const edited = typed && structuredClone(withChanges(stored, before, typed, merging));
+      start(stored);
+      if (edited) form.set(edited);
+    },
+    clear: () => {
+      form.set(null);
+    },
+    isChanged: () => !same(before, form() ?? before),
+    save: (requests) =>
+      defer(() => {
+        const [filled, sent] = [before, structuredClone(form() ?? before)];
+        return saveWhole({ ...merging, ...requests, before: filled, after: sent }).pipe(
+          tap(() => {
+            // Read again meanwhile, it is another one by now.
+            before = withChanges(before, filled, sent, merging);
+          }),
+        );
+      }),
+  };
+}

@@ -1,0 +1,45 @@
+import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+
+/** One thing that a client pays for every month. */
+export interface ConceptoFacturacion {
+  /** Lasts as long as the concept: by it a price is found again. */
+  _id: string;
+  descripcion: string;
+  cantidad: number;
+  /** Pesos for each one and month. */
+  valor_mensual: number;
+  /** First and last day of the service (YYYY-MM-DD), where it has them. */
+  fecha_inicio?: string | null;
+  fecha_fin?: string | null;
+}
+
+/** Who is billed, and for what. */
+export interface ClienteFacturacion {
+  _id: string;
+  created_at?: string;
+  /** Legal name. */
+  nombre: string;
+  nit?: string | null;
+  direccion?: string | null;
+  ciudad?: string | null;
+  un_id?: UnidadNegocio['_id'] | null;
+  un_nombre?: string | null;
+  contacto_nombre?: string | null;
+  contacto_telefono?: string | null;
+  contacto_correo?: string | null;
+  /** Days to pay, where they aren't the general ones. */
+  dias_pago?: number | null;
+  activo: boolean;
+  conceptos: ConceptoFacturacion[];
+  /** What its concepts in force come to in a month. */
+  mensual?: number;
+}
+
+/** Whether a concept is billed on a day (YYYY-MM-DD). */
+export const estaVigente = ({ fecha_inicio, fecha_fin }: ConceptoFacturacion, hoy: string): boolean =>
+  (!fecha_inicio || fecha_inicio <= hoy) && (!fecha_fin || fecha_fin >= hoy);
+
+export const mensualDe = ({ conceptos }: Pick<ClienteFacturacion, 'conceptos'>, hoy: string): number =>
+  conceptos
+    .filter((concepto) => estaVigente(concepto, hoy))
+    .reduce((sum, { cantidad, valor_mensual }) => sum + cantidad * valor_mensual, 0);
