@@ -1,6 +1,7 @@
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { io } from 'socket.io-client';
 import type { Area } from './area';
 import { Caller, callerFor } from './caller';
 import { RunningDemo, startDemo } from './demo';
@@ -92,6 +93,27 @@ describe('the control path', () => {
     expect((await me.get('/cuenta')).body).toEqual({ empleados: size });
     expect((await outside.get('/demo/outbox')).body.total).toBe(0);
     expect((await outside.post('/demo/settings')).body.tokenSeconds).toBeGreaterThan(30);
+  });
+});
+
+describe('live events', () => {
+  it('reach the consoles in a room, and only who may read its module joins', async () => {
+    const heard: string[] = [];
+    const consoles = [['prueba.read'], ['otra.read']].map((permissions) => {
+      const socket = io(demo.url, { transports: ['websocket'], auth: { token: callerFor(demo, permissions).token } });
+      socket.emit('join:prueba');
+      socket.on('prueba:dicho', (text: string) => heard.push(`${String(permissions)} ${text}`));
+      return socket;
+    });
+    await vi.waitFor(() => {
+      demo.world.events.emit('prueba:dicho', 'hola', 'prueba');
+      expect(heard).toContain('prueba.read hola');
+    });
+    await vi.waitFor(() => expect(consoles.every(({ connected }) => connected)).toBe(true));
+    demo.world.events.emit('prueba:dicho', 'a todos');
+    await vi.waitFor(() => expect(heard.filter((one) => one.endsWith('a todos'))).toHaveLength(2));
+    expect(heard).not.toContain('otra.read hola');
+    for (const socket of consoles) socket.disconnect();
   });
 });
 

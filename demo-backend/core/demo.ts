@@ -52,7 +52,11 @@ export async function startDemo(options: DemoOptions = {}): Promise<RunningDemo>
   const http = createServer({ keepAliveTimeout: 72_000 }, (request, response) => {
     world.server.routing(request, response);
   });
-  const live = new LiveEvents(http, (token) => world.auth.holder(token));
+  const live = new LiveEvents(
+    http,
+    (token) => world.auth.holder(token),
+    (user, permission) => world.auth.allows(user, permission),
+  );
   const files = new FileStore(fileLimit);
   await files.listen(filesPort, HOST);
 
