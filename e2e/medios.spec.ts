@@ -22,7 +22,9 @@ test('a dialog that nothing covers: Escape is its own, messages and questions co
 
   // Whoever was typing presses nothing, and can't close it by mistake.
   await page.keyboard.press('Enter');
+  const close = top(page).getByRole('button', { name: 'Cerrar', exact: true });
   await page.getByLabel('No se puede cerrar').check();
+  await expect(close).toBeHidden();
   for (let times = 0; times < 3; times++) await page.keyboard.press('Escape');
   await expect(top(page)).toBeVisible();
 
@@ -37,6 +39,7 @@ test('a dialog that nothing covers: Escape is its own, messages and questions co
   await expect(page.getByTestId('respuesta')).toHaveText('No');
 
   await page.getByLabel('No se puede cerrar').uncheck();
+  await expect(close).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(top(page)).toHaveCount(0);
   await expect(field).toBeFocused();

@@ -6,9 +6,9 @@ const choose = async (page: Page, field: string, option: string | RegExp, nth = 
   await page.getByRole('option', { name: option }).first().click();
 };
 
-test.use({ permissions: ['geolocation'], geolocation: { latitude: 3.45, longitude: -76.53 } });
+test.use({ tolerated: /409 \(Conflict\)/, permissions: ['geolocation'], geolocation: { latitude: 3.45, longitude: -76.53 } });
 
-test('a finding in a checklist opens a case, which is worked on with a photo, closed and opened again', async ({ page }) => {
+test('a finding in a checklist opens a case, which is worked on with a photo, closed and opened again', async ({ page, backend }) => {
   await page.goto('/operacion');
   await page.getByRole('tab', { name: 'Formularios', exact: true }).click();
   await page.getByRole('button', { name: 'Llenar Revisión de puesto' }).click();
@@ -26,9 +26,12 @@ test('a finding in a checklist opens a case, which is worked on with a photo, cl
   await page.getByRole('button', { name: 'Enviar' }).click();
   await expect(page.getByText('1 hallazgo(s), se abrió un caso.')).toBeVisible();
 
-  await page.getByRole('table', { name: 'Respuestas' }).getByRole('button', { name: 'Revisión de puesto' }).first().click();
+  const respuesta = page.getByRole('table', { name: 'Respuestas' }).getByRole('button', { name: 'Revisión de puesto' }).first();
+  await respuesta.click();
   await expect(page.getByRole('dialog').getByRole('img', { name: 'Firma' })).toBeVisible();
+  const answer = page.waitForResponse(/\/operacion\/casos\/\w+$/);
   await page.getByRole('button', { name: 'Ver el caso' }).click();
+  const { item } = (await (await answer).json()) as { item: { _id: string } };
   const caso = page.getByRole('dialog', { name: /^OP-/ });
   await expect(caso).toContainText('¿El guarda porta el uniforme completo?: No');
 
@@ -38,6 +41,24 @@ test('a finding in a checklist opens a case, which is worked on with a photo, cl
   await expect(caso.getByRole('listitem').first()).toContainText('Se entrega uniforme nuevo');
   await expect(caso.getByRole('link', { name: 'Abrir la foto 1' })).toBeVisible();
   await expect(caso.getByLabel('Acción realizada o nota')).toHaveValue('');
+
+  // A note that isn't saved yet outlives Escape, and a colleague who closes the case meanwhile.
+  await caso.getByLabel('Acción realizada o nota').fill('Pendiente de la talla');
+  await page.keyboard.press('Escape');
+  await expect(caso).toBeHidden();
+  await respuesta.click();
+  await page.getByRole('button', { name: 'Ver el caso' }).click();
+  await expect(caso.getByLabel('Acción realizada o nota')).toHaveValue('Pendiente de la talla');
+  const { accessToken } = await backend.signIn();
+  const closed = await page.request.post(`/api/v1/operacion/casos/${item._id}/cerrar`, {
+    headers: { Authorization: `Bearer ${accessToken ?? ''}` },
+    data: { causa: 'Falsa alarma', texto: 'No era aquí' },
+  });
+  expect(closed.ok()).toBe(true);
+  await caso.getByRole('button', { name: 'Guardar gestión' }).click();
+  await expect(caso).toContainText('Tu nota no se guardó');
+  await caso.getByRole('button', { name: 'Reabrir' }).click();
+  await expect(caso.getByLabel('Acción realizada o nota')).toHaveValue('Pendiente de la talla');
 
   await choose(page, 'Causa', 'Solucionado en sitio');
   await caso.getByLabel('Cómo se resolvió').fill('El guarda quedó con uniforme completo');

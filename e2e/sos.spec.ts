@@ -73,6 +73,28 @@ test('the panel hinders nobody, and on a phone all of it can be reached', async 
   expect(await hindrances(page)).toEqual([]);
 });
 
+test.describe('with a lost answer', () => {
+  test.use({ tolerated: /ERR_FAILED/ });
+
+  test('behind an alert that is attended, a new one shows, and a lost answer leaves nothing to do twice', async ({ page, backend }) => {
+    await page.goto('/sos');
+    await backend.act('sos', { tipo: 'asalto' });
+    await panel(page).getByRole('button', { name: 'Silenciar' }).click();
+    await page.route('**/sos/*/atender', async (route) => {
+      await route.fetch();
+      await route.abort();
+    });
+    await justify(page, 'Atender', 'Confirmar atención');
+    await expect(panel(page)).toContainText('ATENDIENDO');
+    await expect(page.getByLabel('Justificación obligatoria')).toHaveCount(0);
+
+    await backend.act('sos', { tipo: 'medica' });
+    await expect(panel(page)).toContainText('1 alerta más sin atender');
+    await panel(page).getByRole('button', { name: 'Ver ahora' }).click();
+    await expect(panel(page)).toContainText('Emergencia médica');
+  });
+});
+
 test.describe('without a connection', () => {
   test.use({ tolerated: /ERR_INTERNET_DISCONNECTED/ });
 

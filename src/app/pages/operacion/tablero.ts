@@ -30,6 +30,9 @@ export class Tablero {
   /** The case that was worked on here. */
   readonly cambios = new Subject<string>();
 
+  /** What was noted about each case and not saved yet. */
+  readonly notas = new Map<string, string>();
+
   abrirCaso(id: string): void {
     this.caso.set({ id });
     this.casoVisible.set(true);

@@ -2,7 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
 import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
+import { pollWhileShown } from '@core/live/poll-while-shown';
 import { reloadOn } from '@core/live/reload-on';
+import { SocketService } from '@core/live/socket-service';
 import { opcionesDe } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import { LIST_PAGE } from '@shared/page/list-page';
@@ -83,7 +85,10 @@ export class SosListPage {
   protected readonly cerro = cerradaPorName;
 
   constructor() {
+    const socket = inject(SocketService);
     reloadOn(['sos:new', 'sos:closed', 'sos:message'], this.lista.reload);
+    // Nobody tells of a new alert then: what is said here has to come from a fresh answer, or fail.
+    pollWhileShown(15, this.lista.reload, () => !socket.connect().connected);
   }
 
   protected openInBroadcast({ _id }: AlertaSos): void {

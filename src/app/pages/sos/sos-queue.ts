@@ -50,6 +50,8 @@ export class SosQueue {
   readonly current = computed(() => this.queue().at(0) ?? null);
   /** Somebody still has to take one in charge. */
   readonly hasAbiertaInQueue = computed(() => this.queue().some(estaAbierta));
+  /** Open ones that nobody sees while another alert is in front. */
+  readonly waiting = computed(() => this.queue().slice(1).filter(estaAbierta).length);
   /** What was being written to the sender of each alert. */
   readonly drafts = new Map<string, string>();
 

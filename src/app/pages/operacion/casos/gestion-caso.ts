@@ -41,7 +41,8 @@ export class GestionCaso {
     source: this.stored,
     computation: (now, before) => (before ? withChanges(now, before.source, before.value) : now),
   });
-  protected readonly nota = signal('');
+  /** Also kept while the case is closed on the screen. */
+  protected readonly nota = linkedSignal(() => this.tablero.notas.get(this.caso()._id) ?? '');
   /** Stored already, and part of the case with the next save. */
   protected readonly fotos = signal<readonly string[]>([]);
   /** Photos on their way; each tells whether it arrived. */
@@ -63,6 +64,11 @@ export class GestionCaso {
 
   protected cambiar(change: Partial<Gestion>): void {
     this.ed.update((ed) => ({ ...ed, ...change }));
+  }
+
+  protected anotar(texto: string): void {
+    this.nota.set(texto);
+    this.tablero.notas.set(this.caso()._id, texto);
   }
 
   protected adjuntar(event: Event): void {
@@ -103,7 +109,7 @@ export class GestionCaso {
       this.operacion.accion(id, { ...gestion, ...(plazo ? { plazo } : {}), texto, adjuntos });
     await firstValueFrom(saveWhole({ read, before, after, write }));
     this.fotos.update((fotos) => fotos.filter((url) => !adjuntos.includes(url)));
-    if (this.nota() === texto) this.nota.set('');
+    if (this.tablero.notas.get(id) === texto) this.anotar('');
     return true;
   }
 

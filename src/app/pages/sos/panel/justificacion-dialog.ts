@@ -1,10 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, effect, inject, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { cleanErrorText, errorStatus, extractErrorDetail } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
+import { idOf } from '@core/names/references';
 import { AuthService } from '@core/session/auth-service';
 import { TopDialog } from '@shared/page/top-dialog';
 import { Button } from 'primeng/button';
@@ -81,6 +82,7 @@ export class JustificacionDialog {
   readonly closed = output();
 
   private readonly api = inject(ApiService);
+  private readonly auth = inject(AuthService);
   private readonly messages = inject(Messages);
   private readonly queue = inject(SosQueue);
   private readonly sending = operation();
@@ -92,8 +94,19 @@ export class JustificacionDialog {
   protected readonly saving = this.sending.busy;
   private gone = false;
 
+  /** The answer to "Atender" may get lost, but the alert says that it worked. */
+  private readonly unanswered = signal(false);
+  private readonly attended = computed(() => {
+    const alerta = this.queue.current();
+    const own = alerta?._id === this.id() && alerta.estado === 'atendiendo' && this.accion() === 'atender';
+    return own && idOf(alerta.atendida_por_employee_id) === this.auth.user()?.id;
+  });
+
   constructor() {
-    const auth = inject(AuthService);
+    const auth = this.auth;
+    effect(() => {
+      if (this.unanswered() && this.attended()) this.cancelJustification();
+    });
     inject(DestroyRef).onDestroy(() => {
       // The event of one's own action may be here before its answer.
       const overtaken = !this.gone && !this.saving() && auth.isAuthenticated();
@@ -117,6 +130,8 @@ export class JustificacionDialog {
         this.cancelJustification();
       },
       failed: (error) => {
+        this.unanswered.set(true);
+        if (this.attended()) return;
         this.messages.error('Error', cleanErrorText(extractErrorDetail(error)) || `No fue posible ${accion} la alerta.`);
         // Somebody else was faster, and the event that would say so may have been missed.
         if (errorStatus(error) === 409) this.queue.readAnew(id);
