@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { Operation } from '@core/forms/operation';
 import { pagedList } from '@core/lists/paged-list';
+import { whenShown } from '@core/lists/when-shown';
 import { Messages } from '@core/messages/messages';
 import { recordOf } from '@core/names/references';
 import { Estado, estadoDe, Opcion, opcionesDe } from '@core/names/words';
@@ -10,7 +11,6 @@ import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
 import { ArmamentoService } from './armamento-service';
 import { ArmaAsignacion, cuentaFirmas, ESTADOS_ASIGNACION, TIPOS_ASIGNACION } from './asignacion';
 import { exportarAsignaciones } from './exportar-armamento';
-import { whenShown } from './when-shown';
 
 /** The actas: what was delivered to whom, what came back, and who still has to sign. */
 @Component({

@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { Query } from '@core/api/api-service';
 import { Operation, operation } from '@core/forms/operation';
 import { pagedList } from '@core/lists/paged-list';
+import { whenShown } from '@core/lists/when-shown';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { recordOf } from '@core/names/references';
@@ -15,7 +16,6 @@ import { SelectButton } from 'primeng/selectbutton';
 import { Arma, ARMA_CLASES, claseLabel, estadoArma, EstadoVencimiento, vencimientoEstado } from './arma';
 import { ArmamentoService } from './armamento-service';
 import { EstadoCalculado, exportarArmas } from './exportar-armamento';
-import { whenShown } from './when-shown';
 
 type FiltroRapido = 'todas' | 'ok' | 'por_vencer' | 'vencidas' | 'bajas';
 

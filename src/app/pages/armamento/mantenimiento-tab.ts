@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { ArmamentoBadgeService } from '@core/badges/armamento-badge-service';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
+import { whenShown } from '@core/lists/when-shown';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Estado } from '@core/names/words';
@@ -17,7 +18,6 @@ import { Observable, tap } from 'rxjs';
 import { claseLabel } from './arma';
 import { ArmamentoService, MantenimientosAnswer } from './armamento-service';
 import { ArmaResumida, MantenimientoPendiente, tieneTodas, vencePlazo } from './mantenimiento';
-import { whenShown } from './when-shown';
 
 const NIVELES: Readonly<Partial<Record<string, Estado>>> = {
   rojo: { label: '', severity: 'danger' },
