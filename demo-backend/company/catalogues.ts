@@ -14,7 +14,6 @@ import type {
   TipoIntendencia,
   TipoUnidadNegocio,
 } from '@pages/configuracion/catalogos';
-import type { InstitucionEducativa } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import { lines } from './names';
@@ -132,7 +131,6 @@ export interface Catalogues {
   tiposDocumento: Collection<TipoDocumento>;
   tiposUnidad: Collection<TipoUnidadNegocio>;
   tiposIntendencia: Collection<TipoIntendencia>;
-  instituciones: Collection<InstitucionEducativa>;
   cursos: Collection<Curso>;
   entidades: Collection<EntidadSeguridadSocial>;
   elementos: Collection<ElementoDotacion>;
@@ -172,12 +170,6 @@ export function seedCatalogues(): Catalogues {
       ['Linterna', 'Radio de comunicación', 'Bastón tonfa', 'Detector de metales', 'Impermeable', 'Minuta', 'Silla', 'Botiquín', 'Chapuza'],
       (nombre, orden) => ({ orden, activo: nombre !== 'Chapuza' }),
     ),
-    instituciones: entries<InstitucionEducativa>('instituciones', [
-      'IE Antonio Nariño',
-      'IE La Merced',
-      'IE Santa Librada',
-      'Universidad del Litoral',
-    ]),
     cursos: entries<Curso>(
       'cursos',
       [

@@ -1,5 +1,6 @@
 import type { SolicitudActualizacion } from '@pages/empleados/solicitud-actualizacion';
 import type { Rol } from '@pages/roles-permisos/rol';
+import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Collection } from '../core/collection';
 import type { SamplePhotos } from '../core/sample-photos';
@@ -17,6 +18,7 @@ import { Escoltas, seedEscoltas } from './escoltas';
 import { Estudios, seedEstudios } from './estudios';
 import { Expediente, seedExpediente } from './expediente';
 import { Facturacion, seedFacturacion } from './facturacion';
+import { seedInstituciones } from './instituciones';
 import { Licitaciones, seedLicitaciones } from './licitaciones';
 import { MediosTecnologicos, seedMediosTecnologicos } from './medios-tecnologicos';
 import { Nomina, seedNomina } from './nomina';
@@ -33,9 +35,10 @@ import { Talento, seedTalento } from './talento';
 import { Tracking, seedTracking } from './tracking';
 import { seedUnits } from './units';
 
-/** What everybody else's records refer to: catalogues, roles, sites and people. */
+/** What everybody else's records refer to: catalogues, roles, schools, sites and people. */
 export interface Base extends Catalogues, Employees {
   roles: Collection<Rol>;
+  instituciones: Collection<InstitucionEducativa>;
   unidades: Collection<UnidadNegocio>;
 }
 
@@ -91,8 +94,15 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
   const now = new Date();
   const catalogues = seedCatalogues();
   const roles = seedRoles();
-  const unidades = seedUnits(now, catalogues, files);
-  const base: Base = { ...catalogues, roles, unidades, ...seedEmployees(now, employees, { ...catalogues, roles, unidades }) };
+  const instituciones = seedInstituciones(now, catalogues, files.archivo);
+  const unidades = seedUnits(now, catalogues, { ...files, instituciones });
+  const base: Base = {
+    ...catalogues,
+    roles,
+    instituciones,
+    unidades,
+    ...seedEmployees(now, employees, { ...catalogues, roles, unidades }),
+  };
   const empleados = base.empleados.all();
   const company = { ...base } as Company;
   const around: Around = { ...base, ...files, now, company };

@@ -1,11 +1,13 @@
 import type { Position } from '@core/maps/coordinates';
 import { capitalizePersonName } from '@core/names/capitalize';
+import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
 import { contratoEnEspejo, poligonoDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import type { SamplePhotos } from '../core/sample-photos';
 import { Catalogues, LUGARES, SEDES } from './catalogues';
 import { Chance } from './chance';
 import { dayFrom, hoursFrom } from './days';
+import { escuelaDe } from './instituciones';
 import { APELLIDOS, BARRIOS, HOMBRES, MUJERES } from './names';
 
 const NOMBRES: Readonly<Record<string, string>> = {
@@ -101,7 +103,7 @@ function fileOf(index: number, now: Date, unidad: UnidadNegocio, { instituciones
       .slice(0, index % 4)
       .map((url, place) => ({ url, nombre: place ? 'Acceso vehicular' : 'Fachada', principal: place === 0 })),
     ...(isSchool && {
-      institucion_id: index % 2 ? chance.pick(instituciones.all())._id : null,
+      institucion_id: escuelaDe(unidad, instituciones)?._id ?? null,
       educativo: {
         sede_dane: `176001${String(chance.whole(0, 999_999)).padStart(6, '0')}`,
         niveles: ['basica_primaria', 'basica_secundaria', 'media'],
@@ -119,10 +121,10 @@ interface Files {
   archivo: string;
   fotos: SamplePhotos;
 }
-type Around = Pick<Catalogues, 'instituciones'> & Files;
+type Around = Files & { instituciones: Collection<InstitucionEducativa> };
 
 /** Sixty sites that the company protects, in the cities where it works. */
-export function seedUnits(now: Date, { tiposUnidad, ciudades, instituciones }: Catalogues, files: Files): Collection<UnidadNegocio> {
+export function seedUnits(now: Date, { tiposUnidad, ciudades }: Catalogues, around: Around): Collection<UnidadNegocio> {
   const chance = new Chance('unidades');
   const nombres = Object.entries(NOMBRES).flatMap(([tipo, texto]) => texto.split(/,\s+/).map((nombre) => ({ tipo, nombre })));
   return new Collection(
@@ -148,7 +150,7 @@ export function seedUnits(now: Date, { tiposUnidad, ciudades, instituciones }: C
         fecha_inicio_contrato: dayFrom(now, inicio),
         estado: chance.percent(88) ? 'activa' : 'deshabilitada',
       };
-      return { ...unidad, ...fileOf(index, now, unidad, { instituciones, ...files }) };
+      return { ...unidad, ...fileOf(index, now, unidad, around) };
     }),
   );
 }

@@ -6,7 +6,7 @@ import { repositorioRoutes } from './repositorio';
 import { sitiosRoutes } from './sitios';
 
 export const area: Area = (demo) => {
-  const { tiposUnidad, tiposIntendencia, instituciones } = demo.company;
+  const { tiposUnidad, tiposIntendencia } = demo.company;
   sitiosRoutes(demo);
   actividadRoutes(demo);
   repositorioRoutes(demo);
@@ -16,5 +16,4 @@ export const area: Area = (demo) => {
   const search = ['nombre'];
   collectionRoutes(demo, { path: '/un-tipos', records: tiposUnidad, search, sort: 'orden', read, write: 'config.update' });
   collectionRoutes(demo, { path: '/intendencia-tipos', records: tiposIntendencia, search, sort: 'orden', read, write: 'config.update' });
-  collectionRoutes(demo, { path: '/instituciones-educativas', records: instituciones, search, sort: 'nombre', read, write: 'un.update' });
 };

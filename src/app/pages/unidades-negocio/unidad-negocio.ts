@@ -2,6 +2,7 @@ import { closedRing, openRing, Position } from '@core/maps/coordinates';
 import { Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
 import type { Ciudad, TipoIntendencia, TipoUnidadNegocio } from '@pages/configuracion/catalogos';
+import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
 import type { Empleado } from '@pages/empleados/empleado';
 
 export type EstadoUnidad = 'activa' | 'deshabilitada';
@@ -20,12 +21,6 @@ export interface Punto {
 export interface Poligono {
   type: 'Polygon';
   coordinates: Position[][];
-}
-
-/** Under which school campuses are grouped. */
-export interface InstitucionEducativa {
-  _id: string;
-  nombre: string;
 }
 
 /** A school campus's own data. */

@@ -3,8 +3,8 @@ import { catalogue } from '@core/lists/catalogue';
 import { alphabetically } from '@core/names/alphabet';
 import type { Opcion } from '@core/names/words';
 import { Ciudad, ciudadLabel, TipoIntendencia, TipoUnidadNegocio } from '@pages/configuracion/catalogos';
+import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
 import { opcionesTipoUn, porOrden } from '../tipos-un';
-import type { InstitucionEducativa } from '../unidad-negocio';
 
 export interface OpcionCiudad {
   _id: string;

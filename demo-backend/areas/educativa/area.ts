@@ -1,0 +1,22 @@
+import type { Area } from '../../core/area';
+import { canalRoutes } from './canal';
+import { casosRoutes } from './casos';
+import { Claves } from './claves';
+import { configuracionRoutes } from './configuracion';
+import { institucionesRoutes } from './instituciones';
+import { ReglasCanal } from './reglas-canal';
+import { registro } from './registro';
+import { reportesRoutes } from './reportes';
+import { tendenciasRoutes } from './tendencias';
+
+export const area: Area = (demo) => {
+  const reglas = new ReglasCanal(demo.company);
+  const claves = new Claves(demo.company.clavesReporte);
+  const registrar = registro(demo.company, reglas, claves);
+  institucionesRoutes(demo);
+  configuracionRoutes(demo, reglas);
+  reportesRoutes(demo, reglas, registrar);
+  casosRoutes(demo, reglas);
+  canalRoutes(demo, reglas, claves, registrar);
+  tendenciasRoutes(demo);
+};
