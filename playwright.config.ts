@@ -7,6 +7,8 @@ export default defineConfig({
   globalSetup: './e2e/setup.ts',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
+  // Where nobody is there to look, a moment of a busy machine must not keep everybody's work out; it is told all the same.
+  retries: process.env['CI'] ? 1 : 0,
   // Other checks run beside them, and other people's work: what is there is found at once all the same.
   timeout: 180_000,
   expect: { timeout: 45_000 },

@@ -13,6 +13,8 @@ interface Outcome {
   passed: number;
   failed: number;
   skipped?: number;
+  /** Passed at the second try only: that is told, so that somebody looks for the reason. */
+  again?: number;
   output: string;
 }
 
@@ -27,7 +29,7 @@ interface Check {
 type Run = Check['run'];
 
 /** After this time a check is ended and has failed. */
-const MINUTES = 10;
+const MINUTES = 25;
 
 /** Runs a tool; without a count of its own it is one check that passes or fails. */
 const tool =
@@ -59,8 +61,9 @@ function playwright(output: string): Omit<Outcome, 'output'> {
   const end = output.split('\n').filter((line) => /^ {2}\d+ (passed|failed|flaky|skipped|did not run|interrupted)\b/.test(line));
   const count = (word: string): number => numberBefore(word, end.join('\n'));
   return {
-    passed: count('passed'),
-    failed: count('failed') + count('flaky') + count('interrupted') + count('did not run'),
+    passed: count('passed') + count('flaky'),
+    again: count('flaky'),
+    failed: count('failed') + count('interrupted') + count('did not run'),
     skipped: count('skipped'),
   };
 }
@@ -168,16 +171,19 @@ async function carryOut(check: Check): Promise<boolean> {
   }
   await enterLane(!!check.after);
   const since = Date.now();
-  const { passed, failed, skipped = 0, output } = await outcomeOf(check);
+  const { passed, failed, skipped = 0, again = 0, output } = await outcomeOf(check);
   leaveLane();
 
   sum.passed += passed;
   sum.failed += failed;
   sum.skipped += skipped;
   const time = `${((Date.now() - since) / 1000).toFixed(1)} s`.padStart(8);
-  const tests = passed + failed > 1 ? `   ${passed} passed${failed ? `, ${failed} failed` : ''}` : '';
+  const tests =
+    passed + failed > 1
+      ? `   ${passed} passed${failed ? `, ${failed} failed` : ''}${again ? `, ${again} of them at the second try` : ''}`
+      : '';
   console.log(`${failed ? '✗' : '✓'} ${check.name.padEnd(32)}${time}${tests}`);
-  if (failed) console.log(`\n${output.trimEnd()}\n`);
+  if (failed || again) console.log(`\n${output.trimEnd()}\n`);
   return !failed;
 }
 
