@@ -35,9 +35,8 @@ export interface ClienteFacturacion {
   mensual?: number;
 }
 
-/** Whether a concept is billed on a day (YYYY-MM-DD). */
-export const estaVigente = ({ fecha_inicio, fecha_fin }: ConceptoFacturacion, hoy: string): boolean =>
-  (!fecha_inicio || fecha_inicio <= hoy) && (!fecha_fin || fecha_fin >= hoy);
+/** Whether a concept is, or will be, billed after a day (YYYY-MM-DD). */
+export const estaVigente = ({ fecha_fin }: ConceptoFacturacion, hoy: string): boolean => !fecha_fin || fecha_fin >= hoy;
 
 export const mensualDe = ({ conceptos }: Pick<ClienteFacturacion, 'conceptos'>, hoy: string): number =>
   conceptos
