@@ -31,7 +31,8 @@ export class Field {
   /** Marks it; a text says why when one points at the mark. */
   readonly required = input(false, { transform: (value: boolean | string) => value === '' || value });
 
-  protected readonly id = `campo-${++fields}`;
+  /** Of the label: a control that comes later names itself by it. */
+  readonly id = `campo-${++fields}`;
   protected readonly controlId = signal<string | null>(null);
 
   constructor() {
