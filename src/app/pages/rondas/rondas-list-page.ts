@@ -16,7 +16,7 @@ import type { DateRangeValue } from '@shared/controls/date-range-filter';
 import { FormDialog } from '@shared/page/form-dialog';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { PeriodList, periodQuery, periodRows } from '@shared/page/period-list';
-import { SiteLines } from '@shared/page/site-lines';
+import { CentroTag, SiteLines } from '@shared/page/site-lines';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
@@ -42,7 +42,7 @@ import {
 @Component({
   selector: 'mv-rondas-list',
   imports: [
-    ...[LIST_PAGE, Button, CapitalizePipe, FechaPipe, FormDialog, FormsModule, IncidenciaDetailDialog],
+    ...[LIST_PAGE, Button, CapitalizePipe, CentroTag, FechaPipe, FormDialog, FormsModule, IncidenciaDetailDialog],
     ...[PeriodList, RondaDialog, SiteLines, Textarea, UnNombrePipe],
   ],
   templateUrl: './rondas-list-page.html',

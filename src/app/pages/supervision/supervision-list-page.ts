@@ -10,7 +10,7 @@ import { unName } from '@pages/rondas/ronda';
 import { ActionMenuItem } from '@shared/controls/action-menu';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { PeriodList, periodRows } from '@shared/page/period-list';
-import { SiteLines } from '@shared/page/site-lines';
+import { CentroTag, SiteLines } from '@shared/page/site-lines';
 import { ViewTab, ViewTabs } from '@shared/page/view-tabs';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
@@ -49,7 +49,7 @@ const PESTANAS: readonly (ViewTab<Pestana> & { help: string })[] = [
 @Component({
   selector: 'mv-supervision-list',
   imports: [
-    ...[LIST_PAGE, CapitalizePipe, FechaPipe, NovedadDetailDialog, PeriodList],
+    ...[LIST_PAGE, CapitalizePipe, CentroTag, FechaPipe, NovedadDetailDialog, PeriodList],
     ...[SiteLines, SupervisionDialog, SupervisionPorSupervisor, ViewTabs],
   ],
   templateUrl: './supervision-list-page.html',

@@ -28,3 +28,22 @@ export class SiteLines {
   readonly direccion = input<string | null | undefined>('');
   readonly ciudad = input<string | null | undefined>('');
 }
+
+/** The cost centre in a row. */
+@Component({
+  selector: 'mv-centro',
+  imports: [CapitalizePipe],
+  template: `
+    @if (nombre()) {
+      <span class="pill rounded-xl whitespace-normal"
+        ><i class="pi pi-tag mr-1.5 text-xs" aria-hidden="true"></i>{{ nombre() | mvCapitalize }}</span
+      >
+    } @else {
+      —
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CentroTag {
+  readonly nombre = input.required<string>();
+}
