@@ -42,7 +42,7 @@ export class OpenPage<Page> {
           useValue: { success: tell, info: tell, warn: tell, error: tell, failure: (summary: string) => tell(summary) },
         },
         { provide: Questions, useValue: { ask: () => Promise.resolve(true), askText: () => Promise.resolve('Motivo') } },
-        { provide: AuthService, useValue: { hasPermission: (one: string) => permissions?.includes(one) ?? true } },
+        { provide: AuthService, useValue: { user: () => null, hasPermission: (one: string) => permissions?.includes(one) ?? true } },
         ...providers,
       ],
     });
