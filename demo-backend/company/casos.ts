@@ -1,3 +1,4 @@
+import { idOf } from '@core/names/references';
 import type { Incidencia } from '@pages/incidencias/incidencia';
 import type { Caso, EstadoCaso, RespuestaSeguimiento } from '@pages/novedades/caso';
 import type { Novedad } from '@pages/novedades/novedad';
@@ -6,6 +7,7 @@ import { Chance } from './chance';
 import type { Around } from './company';
 import { hoursFrom } from './days';
 import { daily } from './diary';
+import { nombrePropio } from './operacion';
 
 /** Shift reports and incidents. */
 export interface Casos {
@@ -47,6 +49,21 @@ function evidencia({ fotos, archivo }: Around, chance: Chance): Partial<Caso> {
     archivos: some([archivo], 8).map((url) => ({ url, nombre: 'Acta de novedad.pdf', mime: 'application/pdf', size: 48_200 })),
     ...(audio ? { audio_url: audio, audio_duracion_seg: 4 } : {}),
   };
+}
+
+const grave = (novedad: Novedad): Novedad => ({
+  ...novedad,
+  ...{ tipo: 'Observación', descripcion: 'El portón vehicular no cierra y queda abierto toda la noche.' },
+  ...{ severidad: 'grave', sub_tipo: 'Riesgo para el puesto', estado: 'abierta', respuestas_historial: [] },
+});
+
+/** Some old records name the site and who filed them, and refer to neither. */
+function heredado<T extends Caso>({ now, company }: Around, caso: T, index: number): T {
+  if (index % 4 || Date.parse(caso.fecha ?? '') > now.getTime() - 300 * 86_400_000) return caso;
+  const un_nombre_legacy = company.unidades.get(idOf(caso.un_id) ?? '')?.nombre;
+  const { reportante_employee_id: quien, ...resto } = caso;
+  const reportante_legacy_hint = { nombre: nombrePropio(company.empleados.get(idOf(quien) ?? '') ?? {}) };
+  return { ...resto, un_id: null, gps: null, un_nombre_legacy, reportante_legacy_hint } as unknown as T;
 }
 
 /** The reports that belong to a round or to a supervisor's visit. */
@@ -113,14 +130,19 @@ export function seedCasos(around: Around): Casos {
     };
   });
   return {
-    novedades: new Collection(() => [...novedades.all(), ...deRecorridos(around)]),
+    // Here and there a serious one waits that nobody has answered; the oldest came from another system.
+    novedades: new Collection(() => [
+      ...novedades.all().map((novedad, index) => (index % 37 === 5 && index < 400 ? grave(novedad) : heredado(around, novedad, index))),
+      ...deRecorridos(around),
+    ]),
     // Every third happens while somebody walks by.
     incidencias: new Collection(() => {
       const rondas = around.company.rondas.all();
       return incidencias.all().map((incidencia, index) => {
         const ronda = index % 3 === 1 ? rondas.find(({ fecha_inicio }) => fecha_inicio <= (incidencia.fecha ?? '')) : undefined;
         const { un_id, fecha_inicio: fecha, puntos } = ronda ?? {};
-        return ronda ? { ...incidencia, un_id, fecha, created_at: fecha, gps: puntos?.[0]?.gps ?? null } : incidencia;
+        if (!ronda) return heredado(around, incidencia, index);
+        return { ...incidencia, un_id, fecha, created_at: fecha, gps: puntos?.[0]?.gps ?? null };
       });
     }),
   };

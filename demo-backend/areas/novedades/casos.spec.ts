@@ -37,3 +37,14 @@ it('lists the cases of a period, of a cost centre or of a visit, without the pay
   expect(answers.map(({ body }) => body.total)).toEqual([1, 1, 0, 1]);
   expect(Object.keys(answers[0]!.body.items[0].reportante_employee_id).sort()).toEqual(['_id', 'apellidos', 'cedula', 'nombres']);
 });
+
+it('counts the same cases in all, by cost centre and in the list', async () => {
+  const { centrosCosto } = demo.world.company;
+  const office = callerFor(demo, ['novedades.read']);
+  const [all, byCentre] = [(await office.get('/novedades/kpis')).body, (await office.get('/novedades/kpis_by_centro_costo')).body.items];
+  expect(all.total).toBe((await office.get('/novedades?limit=1')).body.total);
+  const [{ centro_costo_id, label, abiertas, atendidas }] = byCentre;
+  expect(label).toBe(centrosCosto.get(centro_costo_id)?.label);
+  const listed = await office.get(`/novedades?limit=1&centro_costo_id=${centro_costo_id}&estado=abierta,atendida`);
+  expect(listed.body.total).toBe(abiertas + atendidas);
+});

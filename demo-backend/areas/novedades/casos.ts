@@ -1,5 +1,7 @@
+import { alphabetically } from '@core/names/alphabet';
 import { idOf } from '@core/names/references';
-import { Caso, esCerrable, fechaDe } from '@pages/novedades/caso';
+import { Caso, esCerrable, EstadoCaso, fechaDe } from '@pages/novedades/caso';
+import { graveSinAtender } from '@pages/novedades/novedad';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
@@ -25,6 +27,31 @@ export const delCentro =
   };
 
 export const nombreDe = ({ employee }: SignedIn): string => `${employee.nombres} ${employee.apellidos}`.trim();
+
+const cuenta = (casos: readonly Caso[]) => {
+  const en = (estado: EstadoCaso): number => casos.filter((caso) => caso.estado === estado).length;
+  return {
+    ...{ abiertas: en('abierta'), atendidas: en('atendida'), cerradas: en('cerrada'), total: casos.length },
+    graves_abiertas: casos.filter(graveSinAtender).length,
+  };
+};
+
+/** The cost centres where something is still to be done. */
+function porCentro({ unidades, centrosCosto }: Company, casos: readonly Caso[]) {
+  const suyos = new Map<string, Caso[]>();
+  for (const caso of casos) {
+    const sitio: UnidadNegocio | undefined = unidades.get(idOf(caso.un_id) ?? '');
+    const centro = sitio?.ciudad_centro_trabajo ?? '';
+    const juntos = suyos.get(centro);
+    if (juntos) juntos.push(caso);
+    else suyos.set(centro, [caso]);
+  }
+  return centrosCosto
+    .all()
+    .sort((one, other) => alphabetically(one.label, other.label))
+    .map(({ _id, label }) => ({ centro_costo_id: _id, label, ...cuenta(suyos.get(label) ?? []) }))
+    .filter(({ abiertas, atendidas }) => abiertas + atendidas > 0);
+}
 
 interface CaseRoutes<T extends Caso> {
   path: '/novedades' | '/incidencias';
@@ -63,6 +90,8 @@ export function caseRoutes<T extends Caso>(
   };
 
   api.get(path, read, ({ query }) => answerList(records.all(), query, options));
+  api.get(`${path}/kpis`, read, () => cuenta(records.all()));
+  api.get(`${path}/kpis_by_centro_costo`, read, () => ({ items: porCentro(company, records.all()) }));
   api.get(`${path}/:id`, read, ({ params }) => ({ item: embed(records.need(params.id), embedded) }));
 
   api.post(`${path}/:id/respuestas`, write, ({ params, body, user }) => {

@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const INCIDENCIAS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const INCIDENCIAS_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./incidencias-list-page').then((m) => m.IncidenciasListPage) },
+];

@@ -1,7 +1,7 @@
 import { Position } from '@core/maps/coordinates';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { recordOf, Ref } from '@core/names/references';
-import type { Estado } from '@core/names/words';
+import { Estado, estadoDe } from '@core/names/words';
 import { ArchivoSubido, geocercaDe, ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 /*
@@ -52,6 +52,10 @@ export const ESTADOS_CASO = {
   atendida: { label: 'En seguimiento', severity: 'warn' },
   cerrada: { label: 'Cerrada', severity: 'success' },
 } as const satisfies Record<EstadoCaso, Estado>;
+
+/** What is no state of its own is shown as none. */
+export const estadoCaso = ({ estado }: Pick<Caso, 'estado'>): Estado =>
+  estadoDe(ESTADOS_CASO, estado && Object.hasOwn(ESTADOS_CASO, estado) ? estado : null);
 
 /** Why a case could not be closed, by the code of the refusal. */
 export const CIERRE_RECHAZADO: Readonly<Record<string, string>> = {

@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const NOVEDADES_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const NOVEDADES_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./novedades-list-page').then((m) => m.NovedadesListPage) },
+];
