@@ -43,7 +43,9 @@ it('counts the same cases in all, by cost centre and in the list', async () => {
   const office = callerFor(demo, ['novedades.read']);
   const [all, byCentre] = [(await office.get('/novedades/kpis')).body, (await office.get('/novedades/kpis_by_centro_costo')).body.items];
   expect(all.total).toBe((await office.get('/novedades?limit=1')).body.total);
-  const [{ centro_costo_id, label, abiertas, atendidas }] = byCentre;
+  const [{ centro_costo_id, label, abiertas, atendidas }] = byCentre as [
+    Record<'centro_costo_id' | 'label', string> & Record<'abiertas' | 'atendidas', number>,
+  ];
   expect(label).toBe(centrosCosto.get(centro_costo_id)?.label);
   const listed = await office.get(`/novedades?limit=1&centro_costo_id=${centro_costo_id}&estado=abierta,atendida`);
   expect(listed.body.total).toBe(abiertas + atendidas);

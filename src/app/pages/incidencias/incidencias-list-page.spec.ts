@@ -13,7 +13,7 @@ const RUIDO = {
 };
 const SIN_FECHA = { _id: 'c', un_id: NORTE, descripcion: 'Malla rota', criticidad: 'rara' };
 
-async function open(items: object[] = [HUMO, RUIDO, SIN_FECHA]) {
+function open(items: object[] = [HUMO, RUIDO, SIN_FECHA]) {
   const link = new BehaviorSubject<ParamMap>(convertToParamMap({}));
   const page = new OpenPage(IncidenciasListPage, {
     providers: [fakeMaps(), { provide: ActivatedRoute, useValue: { queryParamMap: link } }],
@@ -40,7 +40,7 @@ describe('IncidenciasListPage', () => {
   beforeEach(() => TestBed.configureTestingModule({ imports: [IncidenciasListPage] }).compileComponents());
 
   it('asks for nothing before a period; then searches, grades and sorts what came', async () => {
-    const { page, search, column } = await open();
+    const { page, search, column } = open();
     expect([page.waiting('GET', '/incidencias').length, page.text().includes('Selecciona un rango de fechas')]).toEqual([0, true]);
     expect(await search()).toMatch(/^page=1&limit=10000&fecha_from=.*Z&fecha_to=.*Z$/);
     expect([column(4), column(6), column(7)]).toEqual([
@@ -57,7 +57,7 @@ describe('IncidenciasListPage', () => {
   });
 
   it('the toolbar’s cost centre takes the place of the period bar’s, also when it is cleared', async () => {
-    const { page, search } = await open();
+    const { page, search } = open();
     page.answerAll('GET', '/centros-costo', () => ({ items: ['Buga', 'Cali'].map((label) => ({ _id: label, label })) }));
     await page.press('Centro de Costo');
     await page.press('Buga');
@@ -74,7 +74,7 @@ describe('IncidenciasListPage', () => {
   });
 
   it('says that the period could not be read, and shows no rows of the one before', async () => {
-    const { page, search, column } = await open();
+    const { page, search, column } = open();
     await search();
     await search(500);
     expect([column(4), page.text()]).toEqual([[], expect.stringContaining('No fue posible cargar las incidencias del período.')]);
@@ -82,7 +82,7 @@ describe('IncidenciasListPage', () => {
   });
 
   it('closes a followed-up case from its row, keeping the comment when that is refused', async () => {
-    const { page, search, counted, column } = await open([RUIDO]);
+    const { page, search, counted, column } = open([RUIDO]);
     await search();
     await page.press('Acciones');
     await page.press('Cerrar caso');
@@ -100,7 +100,7 @@ describe('IncidenciasListPage', () => {
   });
 
   it('opens the case of a link, unless the person has gone on to another one', async () => {
-    const { page, search, follow } = await open();
+    const { page, search, follow } = open();
     await search();
     const shown = (): string => page.texts('mv-incidencia-detail-dialog, [role=dialog]').join();
     await follow('a');
@@ -117,7 +117,7 @@ describe('IncidenciasListPage', () => {
   });
 
   it('an answer that comes late changes the row of its case, not the one in view', async () => {
-    const { page, search, counted, column } = await open();
+    const { page, search, counted, column } = open();
     await search();
     const rows = document.querySelectorAll<HTMLElement>('tbody tr');
     rows[1]!.click();
