@@ -6,7 +6,14 @@ import { FormDialog } from './form-dialog';
   selector: 'mv-armas',
   imports: [FormDialog],
   template: `
-    <mv-form-dialog header="Nueva arma" [(visible)]="abierto" [busy]="guardando()" [waits]="espera()" (save)="guardar()">
+    <mv-form-dialog
+      header="Nueva arma"
+      [saveLabel]="boton()"
+      [(visible)]="abierto"
+      [busy]="guardando()"
+      [waits]="espera()"
+      (save)="guardar()"
+    >
       <ng-template><input name="serie" /><input name="placa" /></ng-template>
     </mv-form-dialog>
   `,
@@ -16,6 +23,7 @@ class Armas {
   readonly abierto = signal(false);
   readonly guardando = signal(false);
   readonly espera = signal(false);
+  readonly boton = signal('Guardar');
   readonly guardar = vi.fn();
 }
 
@@ -93,4 +101,15 @@ it('takes no press while it closes: the second half of a double click would stor
   expect(guardar).toHaveBeenCalledTimes(1);
   TestBed.tick();
   expect(dialog.inert).toBe(true);
+});
+
+it('has nothing to save, by its button or by Enter, where a record can only be read', async () => {
+  const fixture = TestBed.createComponent(Armas);
+  const { abierto, boton, guardar } = fixture.componentInstance;
+  boton.set('');
+  abierto.set(true);
+  const buttons = () => Array.from(document.querySelectorAll('.p-dialog-footer button'), ({ textContent }) => textContent.trim());
+  await vi.waitFor(() => expect(buttons()).toEqual(['Cancelar']));
+  document.querySelector<HTMLFormElement>('[role=dialog] form')!.requestSubmit();
+  expect(guardar).not.toHaveBeenCalled();
 });

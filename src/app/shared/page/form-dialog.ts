@@ -48,16 +48,18 @@ import { DIALOG } from './dialog';
       </ng-template>
       <ng-template #footer>
         <p-button [label]="cancelLabel()" severity="secondary" [text]="true" [disabled]="busy()" (onClick)="visible.set(false)" />
-        <p-button
-          type="button"
-          [icon]="saveIcon() || (danger() ? 'pi pi-times' : 'pi pi-check')"
-          [iconPos]="danger() ? 'right' : iconPos()"
-          [severity]="danger() ? 'danger' : null"
-          [label]="saveLabel()"
-          [loading]="busy()"
-          [disabled]="!ready()"
-          (onClick)="send()"
-        />
+        @if (saveLabel()) {
+          <p-button
+            type="button"
+            [icon]="saveIcon() || (danger() ? 'pi pi-times' : 'pi pi-check')"
+            [iconPos]="danger() ? 'right' : iconPos()"
+            [severity]="danger() ? 'danger' : null"
+            [label]="saveLabel()"
+            [loading]="busy()"
+            [disabled]="!ready()"
+            (onClick)="send()"
+          />
+        }
       </ng-template>
     </p-dialog>
   `,
@@ -67,6 +69,7 @@ export class FormDialog {
   readonly visible = model(false);
   readonly header = input.required<string>();
   readonly width = input('36rem');
+  /** Without one there is nothing to save: a record that can only be read. */
   readonly saveLabel = input('Guardar');
   readonly cancelLabel = input('Cancelar');
   /** It refuses or ends something, and its button says so. */
@@ -109,7 +112,7 @@ export class FormDialog {
   }
 
   protected send(): void {
-    if (this.pressed || !this.visible() || !this.ready() || this.busy()) return;
+    if (this.pressed || !this.visible() || !this.saveLabel() || !this.ready() || this.busy()) return;
     // What the press has changed, a saved and closed form perhaps, is known here with the next drawing.
     this.pressed = true;
     afterNextRender(() => (this.pressed = false), { injector: this.injector });
