@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const MEDIOS_TECNOLOGICOS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const MEDIOS_TECNOLOGICOS_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./medios-tecnologicos-page').then((m) => m.MediosTecnologicosPage) },
+];

@@ -1,0 +1,154 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, model, output, signal, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { errorCode } from '@core/api/http-errors';
+import { operation } from '@core/forms/operation';
+import { latest } from '@core/lists/latest';
+import { Messages } from '@core/messages/messages';
+import { Field } from '@shared/fields/field';
+import { FailedPanel } from '@shared/page/failed-panel';
+import { FormDialog } from '@shared/page/form-dialog';
+import { Placeholder } from '@shared/page/placeholder';
+import { RowAction } from '@shared/page/row-action';
+import { Button } from 'primeng/button';
+import { InputNumber } from 'primeng/inputnumber';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { ToggleSwitch } from 'primeng/toggleswitch';
+import { defer, firstValueFrom, switchMap } from 'rxjs';
+import { codigoPropuesto, ElementoCatalogoMedios, esCodigo } from './catalogo-medios';
+import { MediosTecnologicosService } from './medios-tecnologicos-service';
+import { NombresMedios, opciones } from './nombres-medios';
+
+interface Nuevo {
+  sistema: string | null;
+  label: string;
+  code: string;
+  orden: number | null;
+}
+const nuevoEn = (sistema: string | null): Nuevo => ({ sistema, label: '', code: '', orden: 500 });
+
+function faltaEn({ sistema, label, code }: Nuevo): string {
+  if (!sistema) return 'Falta elegir el sistema.';
+  if (!label.trim()) return 'Falta el nombre del elemento.';
+  return esCodigo(code) ? '' : 'El código solo admite minúsculas, números y guion bajo.';
+}
+
+/** The kinds of device that an asset can be, for each system. Each row is saved as soon as it is left. */
+@Component({
+  selector: 'mv-catalogo-elementos',
+  imports: [...[Button, FailedPanel, Field, FormDialog, FormsModule, InputNumber, InputText, Placeholder, RowAction, Select], ToggleSwitch],
+  templateUrl: './catalogo-elementos.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CatalogoElementos {
+  readonly visible = model(false);
+  readonly cambiado = output();
+
+  private readonly medios = inject(MediosTecnologicosService);
+  private readonly messages = inject(Messages);
+  protected readonly nombres = inject(NombresMedios);
+  protected readonly adicion = operation();
+
+  /** Copies, changed in place. */
+  protected readonly elementos = signal<readonly ElementoCatalogoMedios[]>([]);
+  /** Rows in which somebody has typed since they were saved. */
+  private readonly tocadas = new Set<string>();
+  /** One save after the other, so that the last word about a row is the one that stays. */
+  private guardados: Promise<unknown> = Promise.resolve();
+  protected readonly lectura = latest({
+    wait: true,
+    load: () => defer(() => this.guardados).pipe(switchMap(() => this.medios.cargarCatalogo(true))),
+    onAnswer: ({ elementos }) => {
+      const antes = this.elementos();
+      this.elementos.set(
+        elementos.map((fresco) => (this.tocadas.has(fresco._id) && antes.find(({ _id }) => _id === fresco._id)) || { ...fresco }),
+      );
+    },
+  });
+
+  protected readonly nuevo = signal(nuevoEn(null));
+  protected readonly error = signal('');
+  protected readonly filtroSistema = signal('todos');
+  protected readonly sistemas = computed(() => opciones(this.medios.catalogo()?.sistemas));
+  protected readonly filtros = computed(() => [{ value: 'todos', label: 'Todos los sistemas' }, ...this.sistemas()]);
+  protected readonly visibles = computed(() => {
+    const sistema = this.filtroSistema();
+    return this.elementos().filter((elemento) => sistema === 'todos' || elemento.sistema === sistema);
+  });
+
+  constructor() {
+    effect(() => {
+      if (!this.visible()) return;
+      untracked(() => {
+        this.tocadas.clear();
+        this.lectura.ask();
+      });
+    });
+  }
+
+  protected sugerirCode(label: string): void {
+    const nuevo = this.nuevo();
+    nuevo.label = label;
+    if (label) nuevo.code = codigoPropuesto(label);
+  }
+
+  protected agregar(): void {
+    const nuevo = this.nuevo();
+    this.error.set(faltaEn(nuevo));
+    if (this.error()) return;
+    const { sistema, label, code, orden } = nuevo;
+    this.adicion.run(this.medios.crearElemento({ sistema: sistema ?? '', label, code, orden: orden ?? 500, activo: true }), {
+      done: () => {
+        this.messages.success('Elemento agregado', label);
+        this.nuevo.set(nuevoEn(sistema));
+        this.lectura.reload();
+        this.cambiado.emit();
+      },
+      failed: (error) => {
+        const repetido = errorCode(error) === 'elemento_duplicado';
+        this.error.set(repetido ? 'Ya existe un elemento con ese código en ese sistema.' : 'No se pudo agregar. Inténtalo de nuevo.');
+      },
+    });
+  }
+
+  protected tocar({ _id }: ElementoCatalogoMedios): void {
+    this.tocadas.add(_id);
+  }
+
+  protected guardarFila(elemento: ElementoCatalogoMedios): void {
+    if (!elemento.label.trim()) return;
+    elemento.orden = Math.min(999, Math.max(1, Math.round(elemento.orden || 500)));
+    const { _id, label, orden, activo } = elemento;
+    this.tocadas.delete(_id);
+    this.guardados = this.guardados
+      .then(() => firstValueFrom(this.medios.actualizarElemento(_id, { label, orden, activo })))
+      .then(
+        () => {
+          this.cambiado.emit();
+        },
+        () => {
+          this.tocadas.add(_id);
+          this.messages.error('No se guardó', 'Inténtalo de nuevo.');
+        },
+      );
+  }
+
+  protected eliminar({ _id, label }: ElementoCatalogoMedios): void {
+    this.adicion.run(this.medios.eliminarElemento(_id), {
+      done: () => {
+        this.messages.success('Elemento eliminado', label);
+        this.lectura.reload();
+        this.cambiado.emit();
+      },
+      failed: (error) => {
+        const enUso = errorCode(error) === 'elemento_en_uso';
+        this.messages.warn(
+          'No se puede eliminar',
+          enUso
+            ? 'Ya hay equipos registrados con este elemento. Desactívalo en vez de borrarlo.'
+            : 'Este elemento viene de fábrica: se puede desactivar, no borrar.',
+        );
+      },
+    });
+  }
+}

@@ -1,0 +1,12 @@
+import { Injectable } from '@angular/core';
+import { catalogue } from '@core/lists/catalogue';
+import { capitalizeUnitName } from '@core/names/capitalize';
+import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+
+/** The sites that every dialog of the register offers. They are read once, at the first opening. */
+@Injectable()
+export class SedesActivas {
+  readonly uns = catalogue('/un', { estado: 'activa', limit: 1000, sort: 'nombre', order: 'asc' }, (items: UnidadNegocio[]) =>
+    items.map(({ _id, nombre }) => ({ _id, nombre: capitalizeUnitName(nombre) })),
+  );
+}
