@@ -1,5 +1,6 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { of, Subject } from 'rxjs';
 import { LookupField } from './lookup-field';
 
 interface Candidato {
@@ -51,5 +52,29 @@ it('says when it could not search', async () => {
   await vi.waitFor(() => {
     TestBed.tick();
     expect(document.body.textContent).toContain('No se pudo buscar');
+  });
+});
+
+it('shows a line of the screen’s own in place of the text', async () => {
+  @Component({
+    imports: [LookupField],
+    template: `<mv-lookup-field [search]="search" [show]="show"
+      ><ng-template let-one>¡{{ one.nombre }}!</ng-template></mv-lookup-field
+    >`,
+    changeDetection: ChangeDetectionStrategy.OnPush,
+  })
+  class Screen {
+    protected readonly search = () => of([{ nombre: 'Ana' }]);
+    protected readonly show = ({ nombre }: Candidato): string => nombre;
+  }
+  const fixture = TestBed.createComponent(Screen);
+  document.body.append(fixture.nativeElement as HTMLElement);
+  await fixture.whenStable();
+  const input = document.querySelector('input')!;
+  input.value = 'a';
+  input.dispatchEvent(new Event('input'));
+  await vi.waitFor(() => {
+    TestBed.tick();
+    expect(document.querySelector('[role=option]')?.textContent.trim()).toBe('¡Ana!');
   });
 });

@@ -1,4 +1,16 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, linkedSignal, model, signal } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  contentChild,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  signal,
+  TemplateRef,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { AutoComplete } from 'primeng/autocomplete';
 import { Observable, Subscription } from 'rxjs';
@@ -8,12 +20,14 @@ import { Observable, Subscription } from 'rxjs';
  *
  *   <mv-lookup-field placeholder="Nombre o cédula" [search]="buscar" [show]="nombreDe" [(chosen)]="candidato" />
  *
+ * A line that says more than its text stands inside: `<ng-template let-candidato>…</ng-template>`.
+ *
  * Only a picked one counts: whoever types on has chosen nobody. For employees there is `mv-employee-select`, for
  * texts `mv-suggest-field`.
  */
 @Component({
   selector: 'mv-lookup-field',
-  imports: [AutoComplete, FormsModule],
+  imports: [AutoComplete, FormsModule, NgTemplateOutlet],
   template: `
     <p-autocomplete
       [emptyMessage]="failed() ? 'No se pudo buscar' : 'Sin coincidencias'"
@@ -26,7 +40,12 @@ import { Observable, Subscription } from 'rxjs';
       [ngModel]="shown()"
       (ngModelChange)="type($event)"
       (completeMethod)="ask($event.query)"
-    />
+    >
+      <ng-template #item let-item>
+        <ng-container [ngTemplateOutlet]="line() ?? plain" [ngTemplateOutletContext]="{ $implicit: item }" />
+      </ng-template>
+    </p-autocomplete>
+    <ng-template #plain let-item>{{ show()(item) }}</ng-template>
   `,
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,6 +59,7 @@ export class LookupField<Item extends object> {
   readonly show = input.required<(item: Item) => string>();
   readonly chosen = model<Item | null>(null);
 
+  protected readonly line = contentChild(TemplateRef);
   /** The record, or what is being typed. */
   protected readonly shown = linkedSignal<Item | string | null>(this.chosen);
   protected readonly found = signal<Item[]>([]);

@@ -14,7 +14,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   selector: 'mv-public-frame',
   template: `
     <header class="border-b-4 border-oro bg-marca text-white">
-      <div class="mx-auto flex max-w-[42.5rem] items-center gap-4 px-4 py-5">
+      <div class="mx-auto flex items-center gap-4 px-4 py-5" [style.max-width]="width()">
         <img src="/assets/brand/logo_white.png" alt="Marovia" width="48" height="48" class="shrink-0" />
         <div class="min-w-0 flex-1 text-sm break-words text-white/85">
           <h1 class="text-xl leading-7 font-semibold tracking-tight text-white">{{ title() }}</h1>
@@ -25,10 +25,10 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
         </div>
       </div>
     </header>
-    <main class="mx-auto grid max-w-[42.5rem] grid-cols-[minmax(0,1fr)] gap-4 px-4 py-5 sm:py-8">
+    <main class="mx-auto grid grid-cols-[minmax(0,1fr)] gap-4 px-4 py-5 sm:py-8" [style.max-width]="width()">
       <ng-content />
     </main>
-    <footer class="mx-auto max-w-[42.5rem] px-4 pb-8 text-center text-xs text-surface-500 dark:text-surface-400">
+    <footer class="mx-auto px-4 pb-8 text-center text-xs text-surface-500 dark:text-surface-400" [style.max-width]="width()">
       <ng-content select="[under]" />
     </footer>
   `,
@@ -38,4 +38,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 export class PublicFrame {
   readonly title = input.required<string>();
   readonly help = input('');
+  /** Of its column, at most. */
+  readonly width = input('42.5rem');
 }
