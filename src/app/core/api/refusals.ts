@@ -4,11 +4,14 @@ import { errorCode, errorStatus, friendlyHttpError } from './http-errors';
 export interface Refusals {
   readonly codes?: Readonly<Record<string, string>>;
   readonly other: string;
+  /** The backend's own reason is told, where it gives one that is fit to be read. */
+  readonly reason?: boolean;
 }
 
 /** Without an answer the person also learns why. */
-export function refusalText({ codes = {}, other }: Refusals, error: unknown): string {
+export function refusalText({ codes = {}, other, reason }: Refusals, error: unknown): string {
   const code = errorCode(error);
   if (Object.hasOwn(codes, code)) return codes[code] ?? other;
+  if (reason) return friendlyHttpError(error, other);
   return errorStatus(error) === 0 ? `${other} ${friendlyHttpError(error)}` : other;
 }

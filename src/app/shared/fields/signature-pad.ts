@@ -50,6 +50,11 @@ export class SignaturePad {
     });
   }
 
+  /** Somebody drew: a tap alone leaves a dot. */
+  get isDrawn(): boolean {
+    return this.strokes.some(({ length }) => length > 2);
+  }
+
   clear(): void {
     this.strokes = [];
     this.sheet = null;
