@@ -24,6 +24,7 @@ export interface EscoltaGuardado extends Omit<EscoltaAsignado, 'enlace'> {
 }
 
 export interface ServicioGuardado extends Omit<ServicioEscolta, 'escoltas' | 'enlace_cliente'> {
+  created_at: string;
   escoltas: EscoltaGuardado[];
   inicio_at?: string | null;
   /** Delivered; empty again when the control room returns the delivery. */

@@ -1,4 +1,4 @@
-import { capitalizePersonName } from '@core/names/capitalize';
+import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import type { EscoltaExterno } from '@pages/escoltas/escolta-externo';
 import type { EstadoServicio } from '@pages/escoltas/servicio-escolta';
 import { newToken } from '../core/new-token';
@@ -128,10 +128,11 @@ export function seedServicios(around: Around, externos: readonly EscoltaExterno[
     const escoltas = [first, ...others.filter(({ nombre }) => nombre !== first?.nombre)].filter((one) => !!one);
     return {
       _id: chance.id(),
+      created_at: at(Math.min(salida, 0) - 9),
       numero: viaje.numero,
       tipo: 'Escolta de carga',
       cliente_id: cliente._id,
-      cliente_nombre: cliente.nombre,
+      cliente_nombre: capitalizeUnitName(cliente.nombre),
       ruta_id: rutas[viaje.camino]?._id,
       origen: via.lugares[0]?.nombre,
       destino: via.lugares.at(-1)?.nombre,

@@ -107,13 +107,12 @@ function estadosDe(company: Company, servicio: ServicioGuardado, { reportes, lin
 }
 
 /** An escort who shouldn't ride. */
-function requisitosPendientes({ escoltasExternos }: Company, { escoltas, inicio_at }: ServicioGuardado, now: number): Causa[] {
-  const at = inicio_at ?? new Date(now).toISOString();
+function requisitosPendientes({ escoltasExternos }: Company, { escoltas, created_at }: ServicioGuardado): Causa[] {
   return escoltas.flatMap(({ externo_id, nombre, relevado_at }): Causa[] => {
     const externo = escoltasExternos.get(externo_id ?? '');
     const falta = externo && !relevado_at ? (requisitosDe(externo).falta ?? []) : [];
     const texto = `${nombre}: ${falta.join(' · ')}`;
-    return falta.length ? [{ tipo: 'requisitos', texto, at, hecho: texto }] : [];
+    return falta.length ? [{ tipo: 'requisitos', texto, at: created_at, hecho: texto }] : [];
   });
 }
 
@@ -122,7 +121,7 @@ function causasDe(company: Company, servicio: ServicioGuardado, seguimiento: Seg
   const hechos = hechosDe(seguimiento, servicio);
   const causas = estado === 'finalizado' || estado === 'cancelado' ? hechos.filter(({ tipo }) => tipo === 'panico') : hechos;
   if (enRuta(estado)) causas.push(...estadosDe(company, servicio, seguimiento, now));
-  if (enRuta(estado) || estado === 'programado') causas.push(...requisitosPendientes(company, servicio, now));
+  if (enRuta(estado) || estado === 'programado') causas.push(...requisitosPendientes(company, servicio));
   if (calificacion?.estrellas && calificacion.estrellas <= BAJA) {
     const texto = [`El cliente dio ${calificacion.estrellas} de 5 estrellas`, calificacion.comentario].filter(Boolean).join(': ');
     causas.push({ tipo: 'calificacion', texto, at: fin_at ?? '', hecho: _id });

@@ -1,3 +1,4 @@
+import { capitalizeUnitName } from '@core/names/capitalize';
 import { instantOf } from '@core/days/days';
 import { claveEscolta } from '@pages/escoltas/servicio-escolta';
 import { numeroDeServicio } from '../../company/escoltas';
@@ -63,13 +64,19 @@ function leerEscoltas({ company }: Demo, value: unknown, stored: readonly Escolt
 }
 
 /** An order out of what the form sends. */
-function leerOrden(demo: Demo, body: Fields, stored?: ServicioGuardado): Omit<ServicioGuardado, '_id' | 'numero' | 'estado'> {
+function leerOrden(
+  demo: Demo,
+  body: Fields,
+  stored?: ServicioGuardado,
+): Omit<ServicioGuardado, '_id' | 'numero' | 'estado' | 'created_at'> {
   const { clientesFacturacion } = demo.company;
   const text = (name: string): string | null => textOf(body[name]).trim() || null;
   const cliente_id = text('cliente_id');
   const cliente = clientesFacturacion.get(cliente_id ?? '');
   const cliente_nombre =
-    cliente?.nombre ?? text('cliente_nombre') ?? (cliente_id && stored?.cliente_id === cliente_id ? stored.cliente_nombre : null);
+    (cliente && capitalizeUnitName(cliente.nombre)) ??
+    text('cliente_nombre') ??
+    (cliente_id && stored?.cliente_id === cliente_id ? stored.cliente_nombre : null);
   if (!cliente_nombre) throw refuse(400, 'Escoja el cliente o escriba su nombre.', { code: 'cliente_required' });
   const [origen, destino] = [text('origen'), text('destino')];
   if (!origen || !destino) throw refuse(400, 'Escriba el origen y el destino.', { code: 'ruta_required' });
@@ -129,7 +136,12 @@ export function programar(demo: Demo, body: Fields): object {
   const orden = leerOrden(demo, body);
   const year = new Date().getFullYear();
   const last = Math.max(0, ...serviciosEscolta.all().map(({ numero }) => Number(numero.split('-')[2])));
-  const servicio = serviciosEscolta.add({ ...orden, numero: numeroDeServicio(year, last + 1), estado: 'programado' });
+  const servicio = serviciosEscolta.add({
+    ...orden,
+    numero: numeroDeServicio(year, last + 1),
+    estado: 'programado',
+    created_at: new Date().toISOString(),
+  });
   return respuesta(demo, servicio, []);
 }
 

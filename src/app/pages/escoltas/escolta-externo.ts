@@ -66,7 +66,7 @@ export interface RequisitosEscolta {
 const day = (value: string | null | undefined): string => (value ?? '').slice(0, 10);
 
 /** A stored escort as the form edits it: five expiry days, whatever else was stored. */
-export function enFormulario(escolta: EscoltaExterno): Partial<EscoltaExterno> {
+export function enFormulario(escolta: EscoltaExterno) {
   const vence = Object.fromEntries(Object.keys(VENCES).map((key) => [key, day(escolta.vence?.[key as Vence])]));
   return {
     ...escolta,

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const ESCOLTAS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const ESCOLTAS_ROUTES: Routes = [{ path: '', loadComponent: () => import('./escoltas-page').then((m) => m.EscoltasPage) }];

@@ -1,4 +1,3 @@
-import { instantOf } from '@core/days/days';
 import type { Estado } from '@core/names/words';
 import type { ReporteEscolta } from './reporte-escolta';
 
@@ -196,21 +195,6 @@ export const lineasPuntos = (texto: string): string[] =>
     .map((line) => line.trim())
     .filter(Boolean);
 
-const WHATSAPP = 'https://wa.me/';
-
-/** Opens a chat with an escort that already holds the link to the order. */
-export function enlaceWhatsApp({ nombre, celular, enlace }: Pick<EscoltaAsignado, 'nombre' | 'celular' | 'enlace'>): string {
-  const digits = (celular ?? '').replace(/\D/g, '');
-  const text = `Hola ${nombre}, este es el enlace del servicio de escolta. Ábralo en el celular y déjelo abierto durante el recorrido: ${enlace ?? ''}`;
-  return `${WHATSAPP}${digits.length === 10 ? '57' : ''}${digits}?text=${encodeURIComponent(text)}`;
-}
-
 /** By what an escort is known in an order. */
 export const claveEscolta = ({ employee_id, externo_id }: Pick<Escolta, 'employee_id' | 'externo_id'>): string =>
   employee_id || externo_id || '';
-
-/** "14:05" by the browser's clock, or a dash. */
-export function hora(at: string | null | undefined): string {
-  const instant = instantOf(at);
-  return instant ? `${String(instant.getHours()).padStart(2, '0')}:${String(instant.getMinutes()).padStart(2, '0')}` : '—';
-}

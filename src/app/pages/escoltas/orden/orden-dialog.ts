@@ -1,0 +1,146 @@
+import { afterNextRender, ChangeDetectionStrategy, Component, computed, effect, inject, Injector, signal, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { saveWhole } from '@core/forms/save-whole';
+import { CheckField } from '@shared/fields/check-field';
+import { DecimalField } from '@shared/fields/decimal-field';
+import { Field } from '@shared/fields/field';
+import { LookupField } from '@shared/fields/lookup-field';
+import { MoneyField } from '@shared/fields/money-field';
+import { MomentField } from '@shared/fields/moment-field';
+import { FormDialog } from '@shared/page/form-dialog';
+import { Fluid } from 'primeng/fluid';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { Textarea } from 'primeng/textarea';
+import { map, Observable } from 'rxjs';
+import { CentralEscoltas } from '../central-escoltas';
+import { EscoltasService, OrdenGuardada } from '../escoltas-service';
+import { CandidatoEscolta, claveEscolta, ServicioEscolta, textoPuntos, VehiculoEscoltado } from '../servicio-escolta';
+import { conEscolta, cuerpoDe, CuerpoOrden, EscoltaEnOrden, ordenEditable, OrdenForm, ordenNueva, sinClaves } from './orden-form';
+
+const VEHICULO: readonly { key: keyof VehiculoEscoltado; label: string }[] = [
+  { key: 'placa', label: 'Placa' },
+  { key: 'descripcion', label: 'Descripción' },
+  { key: 'transportadora', label: 'Transportadora' },
+  { key: 'conductor', label: 'Conductor' },
+  { key: 'celular', label: 'Celular del conductor' },
+  { key: 'manifiesto', label: 'Manifiesto' },
+];
+
+/** Plans a service, or changes one that hasn't been delivered yet. */
+@Component({
+  selector: 'mv-orden-escolta-dialog',
+  imports: [
+    ...[CheckField, DecimalField, Field, Fluid, FormDialog, FormsModule, InputText],
+    ...[LookupField, MomentField, MoneyField, Select, Textarea],
+  ],
+  templateUrl: './orden-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrdenDialog {
+  protected readonly central = inject(CentralEscoltas);
+  private readonly escoltas = inject(EscoltasService);
+  private readonly injector = inject(Injector);
+  private readonly openings = new Openings();
+
+  protected readonly vehiculo = VEHICULO;
+  protected readonly form = signal<OrdenForm>(ordenNueva(undefined, null));
+  protected readonly guardando = operation(this.openings);
+  /** The order as the form was filled. */
+  private before: CuerpoOrden | null = null;
+
+  /** What an order has stays a choice, also when it is no longer offered. */
+  protected readonly tipos = computed(() => {
+    const [offered, own] = [this.central.catalogos.value()?.tipos_servicio ?? [], this.central.orden()?.servicio?.tipo];
+    return own && !offered.includes(own) ? [own, ...offered] : offered;
+  });
+  protected readonly clientes = computed(() => {
+    const { cliente_id: _id, cliente_nombre } = this.central.orden()?.servicio ?? {};
+    const offered = this.central.clientes.items();
+    return _id && !offered.some((cliente) => cliente._id === _id) ? [{ _id, nombre: cliente_nombre ?? _id }, ...offered] : offered;
+  });
+
+  /** The escort just picked: added, the search box is empty again. */
+  protected readonly candSel = signal<CandidatoEscolta | null>(null);
+  protected readonly buscarCand = (q: string): Observable<CandidatoEscolta[]> =>
+    this.escoltas.candidatos(q).pipe(map(({ items = [] }) => items));
+  protected readonly nombreDe = ({ nombre }: CandidatoEscolta): string => nombre;
+  protected readonly claveEscolta = claveEscolta;
+
+  constructor() {
+    effect(() => {
+      const orden = this.central.orden();
+      untracked(() => {
+        this.llenar(orden?.servicio ?? null);
+      });
+    });
+    effect(() => {
+      const candidato = this.candSel();
+      if (!candidato) return;
+      untracked(() => {
+        this.agregarCand(candidato);
+      });
+      afterNextRender(
+        () => {
+          this.candSel.set(null);
+        },
+        { injector: this.injector },
+      );
+    });
+  }
+
+  private llenar(servicio: ServicioEscolta | null): void {
+    const { tipos_servicio = [], reporte_cada_min } = this.central.catalogos.value() ?? {};
+    this.openings.next();
+    const filled = servicio ? ordenEditable(servicio) : ordenNueva(tipos_servicio[0], reporte_cada_min);
+    this.before = servicio && cuerpoDe(filled);
+    // Fields change it in place.
+    this.form.set(structuredClone(filled));
+  }
+
+  private patch(changes: Partial<OrdenForm>): void {
+    this.form.update((form) => ({ ...form, ...changes }));
+  }
+
+  /** A saved route gives the order its way. */
+  protected usarRuta(id: string | null): void {
+    const ruta = this.central.rutas.all().find(({ _id }) => _id === id);
+    this.patch({ ruta_id: id, ...(ruta ? { origen: ruta.origen, destino: ruta.destino, puntos: textoPuntos(ruta.puntos) } : {}) });
+  }
+
+  private agregarCand(candidato: CandidatoEscolta): void {
+    this.patch({ escoltas: conEscolta(this.form().escoltas, candidato) });
+  }
+
+  protected quitar(escolta: EscoltaEnOrden): void {
+    this.patch({ escoltas: this.form().escoltas.filter((other) => other !== escolta) });
+  }
+
+  protected guardarServicio(): void {
+    const servicio = this.central.orden()?.servicio ?? null;
+    this.guardando.run(this.enviar(servicio, cuerpoDe(structuredClone(this.form()))), {
+      done: (answer, here) => {
+        if (here) this.central.ordenVisible.set(false);
+        this.central.guardada(servicio, answer);
+      },
+      failed: (error) => {
+        this.central.err(error, 'No se pudo guardar');
+      },
+    });
+  }
+
+  private enviar(servicio: ServicioEscolta | null, after: CuerpoOrden): Observable<OrdenGuardada> {
+    if (!servicio || !this.before) return this.escoltas.programar(sinClaves(after));
+    // Meanwhile another escort may have taken over, or a colleague have changed the route.
+    return saveWhole({
+      read: () => this.escoltas.servicio(servicio._id).pipe(map(({ item }) => cuerpoDe(ordenEditable(item)))),
+      before: this.before,
+      after,
+      keys: { escoltas: 'clave' },
+      together: [['cliente_id', 'cliente_nombre']],
+      write: (whole) => this.escoltas.cambiar(servicio._id, sinClaves(whole)),
+    });
+  }
+}
