@@ -66,7 +66,7 @@ const HALLAZGOS = [
 ] as const;
 
 /** Days until the next maintenance, one after another: overdue, due today and tomorrow, soon, later. */
-const FALTAN = [40, 0, 120, -12, 75, 1, 60, 6, 95, -1, 30, 12];
+const FALTAN = [40, 0, 120, -12, 75, 60, 1, 6, 95, -1, 12, 30];
 
 function seedMedios(
   {
