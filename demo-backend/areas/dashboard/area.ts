@@ -12,7 +12,7 @@ const countSince = (instants: readonly number[], time: number): number => instan
 
 /** The home screen's figures, counted anew for each question. */
 export const area: Area = ({ api, company }) => {
-  const { empleados, unidades, rondas, supervisiones, incidencias, novedades, alertas } = company;
+  const { empleados, unidades, rondas, supervisiones, incidencias, novedades, alertas, respuestasEncuesta } = company;
 
   const instants = (): Record<Actividad, number[]> => ({
     rondas: rondas.all().map(({ fecha_inicio }) => Date.parse(fecha_inicio)),
@@ -38,8 +38,7 @@ export const area: Area = ({ api, company }) => {
       empleados_activos: activos,
       empleados_inactivos: empleados.size - activos,
       sos_24h: alertas.filter(({ fecha }) => Date.parse(fecha) >= now - DAY).length,
-      // Surveys have no area yet.
-      encuestas_mes: 0,
+      encuestas_mes: respuestasEncuesta.filter(({ fecha }) => Date.parse(fecha) >= now - 30 * DAY).length,
     };
   };
 
