@@ -1,6 +1,6 @@
 import { inZone } from '@testing/in-zone';
 import { monthInColombia, nowInColombia, todayInColombia } from './colombia';
-import { endOfDay, localMidnightIso, noonDate, todayIsoDay, toIsoDay } from './days';
+import { dayOrInstant, endOfDay, localMidnightIso, noonDate, todayIsoDay, toIsoDay } from './days';
 
 describe.each(['America/Bogota', 'UTC', 'Asia/Tokyo'])('days in %s', (zone) => {
   inZone(zone);
@@ -33,4 +33,13 @@ describe('in Colombia', () => {
   it('stores a picked day as its local midnight', () => {
     expect(localMidnightIso('2024-05-03')).toBe('2024-05-03T05:00:00.000Z');
   });
+});
+
+it('reads a bare day as that day, and an instant where it falls here', () => {
+  expect(['2026-03-05', '2026-03-05T03:00:00.000Z', '', 'mañana'].map((value) => toIsoDay(dayOrInstant(value)))).toEqual([
+    '2026-03-05',
+    '2026-03-04',
+    '',
+    '',
+  ]);
 });

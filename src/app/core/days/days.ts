@@ -41,6 +41,10 @@ export function noonDate(value: unknown): Date | null {
   return parts && new Date(parts[0], parts[1] - 1, parts[2], 12);
 }
 
+/** A day without a time is that calendar day; anything else is an instant, read in the browser's zone. */
+export const dayOrInstant = (value: unknown): Date | null =>
+  typeof value === 'string' && value.length === 10 ? noonDate(value) : instantOf(value);
+
 /** Midnight of the picked day in the browser's zone, as the records that keep timestamps store it. */
 export function localMidnightIso(value: unknown): string | null {
   const parts = dayParts(value);

@@ -12,12 +12,9 @@ import {
   viewChild,
 } from '@angular/core';
 import { ControlValueAccessor, FormsModule, NG_VALUE_ACCESSOR } from '@angular/forms';
-import { dayParts, instantOf, localMidnightIso, noonDate, toIsoDay, twoDigits } from '@core/days/days';
+import { dayOrInstant, dayParts, localMidnightIso, noonDate, toIsoDay, twoDigits } from '@core/days/days';
 import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
-
-/** A day without a time is that calendar day; anything else is an instant, read in the browser's zone. */
-const dayOf = (value: string | null | undefined): Date | null => (value?.length === 10 ? noonDate(value) : instantOf(value));
 
 function show(day: Date | null): string {
   const [year, month, date] = dayParts(day) ?? [];
@@ -107,8 +104,8 @@ export class DayField implements ControlValueAccessor {
   readonly min = input<string | null>();
   readonly max = input<string | null>();
 
-  protected readonly first = computed(() => noonDate(toIsoDay(dayOf(this.min()))));
-  protected readonly last = computed(() => noonDate(toIsoDay(dayOf(this.max()))));
+  protected readonly first = computed(() => noonDate(toIsoDay(dayOrInstant(this.min()))));
+  protected readonly last = computed(() => noonDate(toIsoDay(dayOrInstant(this.max()))));
 
   protected readonly day = signal<Date | null>(null);
   /** What stands in the field: the day, or what is being typed. */
@@ -126,7 +123,7 @@ export class DayField implements ControlValueAccessor {
   }
 
   writeValue(value: string | null | undefined): void {
-    this.day.set(dayOf(value));
+    this.day.set(dayOrInstant(value));
   }
 
   registerOnChange(changed: (value: string | null) => void): void {
