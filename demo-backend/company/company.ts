@@ -19,6 +19,7 @@ import { Estudios, seedEstudios } from './estudios';
 import { Expediente, seedExpediente } from './expediente';
 import { Facturacion, seedFacturacion } from './facturacion';
 import { seedInstituciones } from './instituciones';
+import { Informes, seedInformes } from './informes';
 import { Licitaciones, seedLicitaciones } from './licitaciones';
 import { MediosTecnologicos, seedMediosTecnologicos } from './medios-tecnologicos';
 import { Nomina, seedNomina } from './nomina';
@@ -58,6 +59,7 @@ export interface Company
     Estudios,
     Expediente,
     Facturacion,
+    Informes,
     Licitaciones,
     MediosTecnologicos,
     Nomina,
@@ -122,6 +124,7 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
     seedEstudios(around),
     seedExpediente(around),
     seedFacturacion(around),
+    seedInformes(around),
     seedLicitaciones(around),
     seedMediosTecnologicos(around),
     seedNomina(around),

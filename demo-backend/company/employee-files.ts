@@ -96,7 +96,7 @@ export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], cat
         };
       }),
     ),
-    familiares: each('familiares', () => [
+    familiares: each('familiares', ({ cedula }) => [
       ...(chance.percent(60) ? [{ ...kin('madre'), nombre: `${chance.pick(MUJERES)} ${chance.pick(APELLIDOS)}`, telefono: phone() }] : []),
       ...Array.from({ length: chance.whole(0, 2) }, () => {
         const hija = chance.percent(50);
@@ -107,6 +107,13 @@ export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], cat
           fecha_nacimiento: day(-20 * 365, -200),
         };
       }),
+      // Of Claudia's there are at least three.
+      ...(cedula === '31874520'
+        ? ['SARA', 'ELENA', 'PAULA'].map((nombre, index) => ({
+            ...{ ...kin('hija'), nombre: `${nombre} OSPINA`, genero: 'femenino' as const },
+            fecha_nacimiento: dayFrom(now, -(6 + 3 * index) * 365),
+          }))
+        : []),
     ]),
     referencias: each('referencias', () => [
       {
@@ -207,6 +214,8 @@ export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], cat
           temperatura,
           estado: temperatura > 37.5 ? 'alerta' : 'ok',
           info_tomada_un: 'Portería',
+          sintomas: temperatura > 37.5 ? ['Fiebre', 'Dolor de cabeza'] : [],
+          observaciones: temperatura > 37.5 ? 'Se remite a la EPS y se avisa al supervisor.' : null,
         };
       }),
     ),

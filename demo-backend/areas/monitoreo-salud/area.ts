@@ -1,5 +1,6 @@
 import type { Area } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
+import { only, since, until } from '../../core/records';
 import { seesEmployee } from '../../core/scope';
 
 export const area: Area = (demo) => {
@@ -7,8 +8,10 @@ export const area: Area = (demo) => {
     path: '/monitoreo-salud',
     records: demo.company.tamizajes,
     sort: '-fecha',
+    references: { employee_id: only(demo.company.empleados, ['nombres', 'apellidos', 'cedula']) },
+    filters: { fecha_from: since('fecha'), fecha_to: until('fecha') },
     visible: ({ employee_id }, user) => seesEmployee(user, employee_id, demo.company),
-    read: ['monitoreo_salud.read', 'employees.read'],
+    read: ['monitoreo_salud.read', 'employees.read', 'informes.read'],
     write: 'monitoreo_salud.update',
   });
 };

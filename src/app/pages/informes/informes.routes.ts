@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const INFORMES_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const INFORMES_ROUTES: Routes = [{ path: '', loadComponent: () => import('./informes-page').then((m) => m.InformesPage) }];

@@ -6,4 +6,6 @@ export interface RegistroMonitoreoSalud {
   /** Degrees Celsius. */
   temperatura?: number | null;
   info_tomada_un?: string | null;
+  sintomas?: string[];
+  observaciones?: string | null;
 }
