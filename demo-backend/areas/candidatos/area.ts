@@ -1,12 +1,8 @@
 import type { Area } from '../../core/area';
-import { collectionRoutes } from '../../core/collection';
+import { candidatosRoutes } from './candidatos';
+import { portalActions } from './portal';
 
 export const area: Area = (demo) => {
-  collectionRoutes(demo, {
-    path: '/candidatos',
-    records: demo.company.candidatos,
-    name: 'candidatos',
-    read: 'candidatos.read',
-    write: 'candidatos.update',
-  });
+  candidatosRoutes(demo);
+  portalActions(demo);
 };

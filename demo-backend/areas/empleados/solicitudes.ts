@@ -111,6 +111,9 @@ const OPCIONES: Partial<Record<CampoActualizable, readonly string[]>> = {
   tipo_sangre: TIPOS_SANGRE,
 };
 
+/** A day as the records keep it: without a time it is that calendar day, and an instant is the day that it falls on here. */
+export const diaDelPortal = (dia: string | null | undefined): string | null => localMidnightIso(dia?.includes('T') ? instantOf(dia) : dia);
+
 /** The employee with the new value of a field, as the record keeps such values. What came from the portal can be anything. */
 export function aplicarCampo({ ciudades }: Company, empleado: Empleado, { field, new_value }: CampoSolicitud): Empleado {
   const { label } = campoDe(field);
@@ -118,8 +121,7 @@ export function aplicarCampo({ ciudades }: Company, empleado: Empleado, { field,
     throw refuse(422, `"${label}" no está en la hoja de vida: solo se puede rechazar.`, { code: 'unknown_field' });
 
   const text = textOf(new_value).trim();
-  // A day without a time is that calendar day; an instant is the day that it falls on here.
-  const value = DIAS.includes(field) ? localMidnightIso(text.includes('T') ? instantOf(text) : text) : text;
+  const value = DIAS.includes(field) ? diaDelPortal(text) : text;
   const isSound = !text || (!!value && (OPCIONES[field]?.includes(text) ?? true) && (field !== 'ciudad_id' || !!ciudades.get(text)));
   if (!isSound) throw refuse(422, `El valor propuesto para "${label}" no es válido.`, { code: 'validation_error' });
   return { ...empleado, [field]: value || null };

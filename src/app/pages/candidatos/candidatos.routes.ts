@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const CANDIDATOS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const CANDIDATOS_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./candidatos-list-page').then((m) => m.CandidatosListPage) },
+];

@@ -1,0 +1,61 @@
+import { TestBed } from '@angular/core/testing';
+import { SocketService } from '@core/live/socket-service';
+import { OpenPage } from '@testing/open-page';
+import { FakeSocket } from '@testing/fake-socket';
+import { CandidatosListPage } from './candidatos-list-page';
+
+const PATH = '/candidatos';
+const ANA = {
+  _id: 'c1',
+  nombres: 'ANA',
+  apellidos: 'GIL',
+  cedula: '123',
+  email: 'ana@b.co',
+  estado: 'enviado',
+  centro_costo_id: 'cali',
+  genero: 'femenino',
+};
+const BOT = { _id: 'c2', nombres: 'LUIS', apellidos: 'MINA', cedula: '456', email: 'luis@b.co', estado: 'en_progreso', origen: 'bot' };
+
+async function open(...items: object[]): Promise<OpenPage<CandidatosListPage>> {
+  await TestBed.configureTestingModule({ imports: [CandidatosListPage] }).compileComponents();
+  const page = new OpenPage(CandidatosListPage, { providers: [{ provide: SocketService, useValue: new FakeSocket() }] });
+  page.answer('GET', PATH, { items, total: items.length });
+  return page;
+}
+
+describe('CandidatosListPage', () => {
+  it('names the state that has no candidates, and searches once after typing', async () => {
+    const page = await open();
+    expect(page.text()).toContain('No hay candidatos');
+    await page.press('Todos');
+    await page.press('En progreso');
+    expect(page.answer('GET', PATH, { items: [], total: 0 })).toBe('page=1&limit=20&estado=en_progreso');
+    expect(page.text()).toContain('No hay candidatos en estado "en progreso"');
+  });
+
+  it('offers what the state allows, and tells why a mail was not sent again', async () => {
+    const page = await open(BOT);
+    await page.press('Acciones');
+    expect(page.texts('[role=menuitem]')).toEqual([
+      'Ver detalle',
+      'Editar datos del candidato',
+      'Reenviar correo de acceso',
+      'Cambiar a "Rechazado"',
+      'Ya está creado como empleado',
+      'Eliminar',
+    ]);
+    await page.press('Reenviar correo de acceso');
+    page.answer('POST', `${PATH}/c2/reenviar-correo`, 409);
+    expect(page.told).toEqual(['No se pudo reenviar: No pudimos reenviar el correo. Intenta nuevamente.']);
+  });
+
+  it('links a candidate to an employee and says how much was moved', async () => {
+    const page = await open(ANA);
+    await page.press('Acciones');
+    await page.press('Ya está creado como empleado');
+    const migrado = { familia: 1, estudios: 1, referencias: 0, documentos: 2 };
+    page.answer('PATCH', `${PATH}/c1/vincular-empleado`, { migrado, employee: { nombres: 'ANA', apellidos: 'GIL' } });
+    expect(page.told).toEqual(['Consolidado: Se pasaron 4 registros a la hoja de vida de ANA GIL.']);
+  });
+});

@@ -1,0 +1,111 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, model, output, signal, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { ApiService } from '@core/api/api-service';
+import { refusalText } from '@core/api/refusals';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { catalogue } from '@core/lists/catalogue';
+import { Messages } from '@core/messages/messages';
+import { readWorkbook } from '@core/spreadsheets/workbook';
+import type { CentroCosto } from '@pages/configuracion/catalogos';
+import { Field } from '@shared/fields/field';
+import { FileZone } from '@shared/fields/file-zone';
+import { DIALOG } from '@shared/page/dialog';
+import { Button } from 'primeng/button';
+import { ProgressBar } from 'primeng/progressbar';
+import { Select } from 'primeng/select';
+import { BulkRow, candidatoDeFila, leerFilas } from './filas-de-carga';
+import { downloadTemplate } from './plantilla';
+
+export interface BulkUploadResult {
+  created: unknown[];
+  errors: { row?: number | string; cedula?: string; detail?: string }[];
+  total: number;
+}
+
+/** Registers many candidates out of a spreadsheet: it is read and checked here, and only its valid rows are sent. */
+@Component({
+  selector: 'mv-candidato-bulk-upload-dialog',
+  imports: [Button, DIALOG, Field, FileZone, FormsModule, ProgressBar, Select],
+  templateUrl: './candidato-bulk-upload-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CandidatoBulkUploadDialog {
+  readonly visible = model(false);
+  readonly done = output();
+
+  private readonly api = inject(ApiService);
+  private readonly messages = inject(Messages);
+  private readonly openings = new Openings();
+  protected readonly reading = operation(this.openings);
+  protected readonly uploading = operation(this.openings);
+
+  protected readonly centrosCosto = catalogue<CentroCosto>('/centros-costo', { limit: 100 });
+  /** Stays from one file to the next. */
+  protected readonly centroCostoId = signal<string | null>(null);
+  protected readonly rows = signal<readonly BulkRow[]>([]);
+  protected readonly result = signal<BulkUploadResult | null>(null);
+  protected readonly validas = computed(() => this.rows().filter(({ errors }) => !errors.length));
+  protected readonly errorCount = computed(() => this.rows().length - this.validas().length);
+
+  constructor() {
+    effect(() => {
+      if (!this.visible()) return;
+      untracked(() => {
+        this.openings.next();
+        this.centrosCosto.load();
+        this.cambiarArchivo();
+      });
+    });
+  }
+
+  protected cambiarArchivo(): void {
+    this.rows.set([]);
+    this.result.set(null);
+  }
+
+  protected parseFile([file]: File[]): void {
+    if (!file) return;
+    this.reading.run(() => readWorkbook(file), {
+      done: ([sheet], here) => {
+        if (!here) return;
+        const texts = sheet?.texts ?? [];
+        const rows = leerFilas(texts);
+        if (texts.length < 2) this.messages.warn('Archivo vacío', 'El archivo no contiene filas de candidatos.');
+        else if (!rows.length) this.messages.warn('Sin datos', 'No se encontraron filas con datos en el archivo.');
+        else this.rows.set(rows);
+      },
+      failed: () => {
+        this.messages.error('Archivo inválido', 'No pudimos leer el archivo. Verifica el formato.');
+      },
+    });
+  }
+
+  protected descargarPlantilla(): void {
+    downloadTemplate().catch(() => {
+      this.messages.error('No se pudo descargar', 'Inténtalo nuevamente.');
+    });
+  }
+
+  protected upload(): void {
+    const centro_costo_id = this.centroCostoId();
+    const items = this.validas().map(candidatoDeFila);
+    if (!items.length) return;
+    if (!centro_costo_id) {
+      this.messages.warn('Falta la sucursal', 'Elige a que sede entran estos candidatos antes de subirlos.');
+      return;
+    }
+    this.uploading.run(this.api.post<BulkUploadResult>('/candidatos/bulk', { centro_costo_id, items }), {
+      done: (result, here) => {
+        if (here) this.result.set(result);
+        const { created, errors } = result;
+        if (errors.length) this.messages.warn('Carga parcial', `${created.length} creados · ${errors.length} con error.`);
+        else this.messages.success('¡Listo!', `${created.length} candidatos creados. Cada uno recibirá su correo.`);
+        this.done.emit();
+      },
+      failed: (error) => {
+        this.messages.error('No se pudo cargar', refusalText({ other: 'Reintenta o revisa el archivo.' }, error));
+      },
+    });
+  }
+}
