@@ -32,12 +32,17 @@ interface Guion {
   novedad?: string;
   sinPrecinto?: boolean;
   estrellas?: number;
+  /** Tokens of links that are always the same, so that their pages can be opened at any time. */
+  muestra?: Partial<Record<'escolta' | 'cliente' | 'calificacion', string>>;
 }
+
+const EN_CAMINO = { escolta: 'muestra-del-escolta-en-la-consola-demo', cliente: 'muestra-del-cliente-en-la-consola-demo' };
+const POR_CALIFICAR = { calificacion: 'muestra-por-calificar-en-la-consola-demo' };
 
 const HOY: readonly Guion[] = [
   { estado: 'en_curso', salida: -5.5, camino: 1, escoltas: 2, frio: true },
   { estado: 'en_curso', salida: -2, camino: 0, callado: 48 },
-  { estado: 'en_curso', salida: -1.4, camino: 2, novedad: 'Bloqueo de vía' },
+  { estado: 'en_curso', salida: -1.4, camino: 2, novedad: 'Bloqueo de vía', muestra: EN_CAMINO },
   { estado: 'en_curso', salida: -3.1, camino: 3, sinReporte: 65 },
   { estado: 'detenido', salida: -1.8, camino: 4, quieto: 12 },
   { estado: 'en_curso', salida: -2.4, camino: 0, quieto: 34 },
@@ -60,6 +65,7 @@ const ANTES: readonly Guion[] = Array.from({ length: 72 }, (_, index) => ({
   escoltas: index % 5 ? 1 : 2,
   // One client wasn't pleased, and some said nothing.
   estrellas: index === 1 ? 2 : [5, 0, 4, 5, 0][index % 5],
+  muestra: index === 4 ? POR_CALIFICAR : undefined,
 }));
 
 const KM_POR_HORA = 46;
@@ -125,6 +131,8 @@ export function seedServicios(around: Around, externos: readonly EscoltaExterno[
     const { estado, salida, llega, via, salio, entregado, frio = false, estrellas } = viaje;
     const cliente = chance.pick(clientes);
     const [first, ...others] = Array.from({ length: viaje.escoltas ?? 1 }, (_, index) => escolta(index === 0));
+    const { muestra } = viaje;
+    if (first && muestra?.escolta) first.token = muestra.escolta;
     const escoltas = [first, ...others.filter(({ nombre }) => nombre !== first?.nombre)].filter((one) => !!one);
     return {
       _id: chance.id(),
@@ -167,6 +175,8 @@ export function seedServicios(around: Around, externos: readonly EscoltaExterno[
             firma_url: chance.pick(fotos.firma),
           }
         : null,
+      seguimiento: muestra?.cliente ? { token: muestra.cliente, activo: true, vence_at: at(48) } : undefined,
+      token_calificacion: muestra?.calificacion,
       calificacion: estrellas ? { estrellas, comentario: estrellas < 3 ? 'Llegaron tarde.' : '' } : null,
     };
   };
