@@ -1,4 +1,4 @@
-import type { CanalPublico, Comprobante, ReportePublico } from '@pages/educativa/canal-publico';
+import type { CanalPublico, Comprobante, ReportePublico } from '@pages/educativa/canal/canal-publico';
 import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
 import { estaTerminado } from '@pages/educativa/reporte-educativo';
 import { estaActivo } from '@pages/educativa/tipo-hecho';

@@ -1,8 +1,11 @@
 import { Routes } from '@angular/router';
-import { onKit } from '@core/theme/on-kit';
-import { pendingScreen } from '@shared/page/pending-screen';
 
+/* Without the kit: people open them on a phone, often on a bad line. */
 export const EDUCATIVA_PUBLIC_ROUTES: Routes = [
-  onKit({ path: 'canal/seguimiento', ...pendingScreen }),
-  onKit({ path: 'canal/:institucionId', ...pendingScreen }),
+  { path: 'canal/seguimiento', loadComponent: () => import('./canal/canal-seguimiento-page').then((m) => m.CanalSeguimientoPage) },
+  {
+    path: 'canal/:institucionId',
+    data: { example: { institucionId: '/instituciones-educativas?convenio.estado=vigente' } },
+    loadComponent: () => import('./canal/canal-publico-page').then((m) => m.CanalPublicoPage),
+  },
 ];

@@ -1,8 +1,8 @@
 /* What the public pages and the backend tell each other. */
 
 import { Estado } from '@core/names/words';
-import type { PoliticaDatos } from './canal-educativo';
-import type { EstadoReporte } from './reporte-educativo';
+import type { PoliticaDatos } from '../canal-educativo';
+import type { EstadoReporte } from '../reporte-educativo';
 
 export interface CanalPublico {
   institucion: { _id: string; nombre: string };

@@ -1,0 +1,107 @@
+import {
+  afterNextRender,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute, RouterLink } from '@angular/router';
+import { instantOf, localMidnightIso, toIsoDay } from '@core/days/days';
+import { operation } from '@core/forms/operation';
+import { latest } from '@core/lists/latest';
+import { Messages } from '@core/messages/messages';
+import { opcionesDe } from '@core/names/words';
+import { SubmitButton } from '@shared/controls/submit-button';
+import { TextField } from '@shared/controls/text-field';
+import { PublicFrame } from '@shared/page/public-frame';
+import { CanalPublico, Comprobante, ROLES_COMUNIDAD } from './canal-publico';
+import { CanalPublicoService, esPasajero, razonDe } from './canal-publico-service';
+import { Casilla } from './casilla';
+import { cuerpoReporte, estaContado, FormularioReporte, formularioVacio, LARGO_MINIMO } from './formulario-reporte';
+import { ComprobanteReporte } from './comprobante-reporte';
+
+const CERRADO: Readonly<Record<string, string>> = {
+  sin_convenio: 'La institución todavía no tiene habilitado este canal. Se activa cuando el convenio con Marovia está vigente.',
+  sin_politica: 'El canal está en preparación: falta publicar la política de tratamiento de datos.',
+};
+
+type Paso = 1 | 2 | 3;
+
+/** Anyone of a school's community reports here what happened, without a name unless they want to leave one. */
+@Component({
+  selector: 'mv-canal-publico',
+  imports: [Casilla, ComprobanteReporte, PublicFrame, RouterLink, SubmitButton, TextField],
+  templateUrl: './canal-publico-page.html',
+  styleUrl: './canal-publico-page.css',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CanalPublicoPage {
+  private readonly servicio = inject(CanalPublicoService);
+  private readonly messages = inject(Messages);
+  private readonly injector = inject(Injector);
+  private readonly institucionId = inject(ActivatedRoute).snapshot.paramMap.get('institucionId') ?? '';
+
+  protected readonly roles = opcionesDe(ROLES_COMUNIDAD);
+  protected readonly pasos: readonly Paso[] = [1, 2, 3];
+  protected readonly LARGO_MINIMO = LARGO_MINIMO;
+
+  protected readonly canal = latest<CanalPublico>({ load: () => this.servicio.canal(this.institucionId) });
+  /** Why nobody can report here; nothing while only the connection failed. */
+  protected readonly motivo = computed(() => {
+    if (!this.institucionId) return 'El enlace no es válido.';
+    const error = this.canal.error();
+    if (!error || esPasajero(error)) return '';
+    const { motivo = '' } = (error as { error?: { motivo?: string } | null }).error ?? {};
+    return CERRADO[motivo] ?? razonDe(error, 'No pudimos abrir el canal de esta institución.');
+  });
+  protected readonly sinRespuesta = computed(() => razonDe(this.canal.error(), 'No pudimos abrir el canal de esta institución.'));
+
+  protected readonly paso = signal<Paso>(1);
+  private readonly abierta = new Date();
+  protected readonly hoy = toIsoDay(this.abierta);
+  protected readonly form = signal(formularioVacio(this.abierta));
+  protected readonly contado = computed(() => estaContado(this.form()));
+  protected readonly envio = operation();
+  protected readonly comprobante = signal<Comprobante | null>(null);
+
+  private readonly titulo = viewChild<ElementRef<HTMLElement>>('titulo');
+
+  /** As the person's calendar has it: in the evening, the text of an instant already names the next day. */
+  protected readonly dia = computed(() => toIsoDay(instantOf(this.form().fecha_hecho)));
+
+  protected escribir(cambios: Partial<FormularioReporte>): void {
+    this.form.update((form) => ({ ...form, ...cambios }));
+  }
+
+  protected escribirDia(dia: string): void {
+    this.escribir({ fecha_hecho: localMidnightIso(dia) });
+  }
+
+  /** A minor stays anonymous; unticked again, the report stays so until the person chooses otherwise. */
+  protected alCambiarMenor(es_menor: boolean): void {
+    this.escribir(es_menor ? { es_menor, anonimo: true, nombre: '', celular: '', email: '' } : { es_menor });
+  }
+
+  protected ir(paso: Paso): void {
+    this.paso.set(paso);
+    // The next card begins at its title, also for who listens.
+    afterNextRender(() => this.titulo()?.nativeElement.focus(), { injector: this.injector });
+  }
+
+  protected enviar(): void {
+    const institucion = this.canal.value()?.institucion;
+    if (!institucion || !this.form().acepta_politica) return;
+    this.envio.run(this.servicio.reportar(cuerpoReporte(institucion._id, this.form())), {
+      done: (comprobante) => {
+        this.comprobante.set(comprobante);
+      },
+      failed: (error) => {
+        this.messages.error('No se pudo enviar', razonDe(error, 'Intenta de nuevo.'), { life: 6000 });
+      },
+    });
+  }
+}

@@ -1,0 +1,36 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { cleanErrorText, errorStatus, extractErrorDetail } from '@core/api/http-errors';
+import { settings } from '@settings';
+import { map, Observable } from 'rxjs';
+import { CanalPublico, Comprobante, ReportePublico } from './canal-publico';
+import type { CuerpoReporte } from './formulario-reporte';
+
+/** What a school's community asks of the backend, without a session. */
+@Injectable({ providedIn: 'root' })
+export class CanalPublicoService {
+  private readonly http = inject(HttpClient);
+  private readonly base = `${settings.apiBase}/public/educativa`;
+
+  canal = (institucionId: string): Observable<CanalPublico> => this.http.get<CanalPublico>(this.base + apiPath`/canal/${institucionId}`);
+
+  reportar = (cuerpo: CuerpoReporte): Observable<Comprobante> => this.http.post<Comprobante>(`${this.base}/reporte`, cuerpo);
+
+  seguimiento = (codigo: string, clave: string): Observable<ReportePublico | undefined> =>
+    this.http
+      .get<{ reporte?: ReportePublico }>(`${this.base + apiPath`/seguimiento/${codigo}`}?clave=${encodeURIComponent(clave)}`)
+      .pipe(map(({ reporte }) => reporte));
+}
+
+export const SIN_CONEXION = 'No hay conexión. Revisa tu internet e intenta de nuevo.';
+
+/** Whether it says nothing about the channel or the report, so that another try makes sense. */
+export const esPasajero = (error: unknown): boolean => {
+  const status = errorStatus(error);
+  return !(status >= 400 && status < 500);
+};
+
+/** The backend's own reason, where it is fit to be read by everybody. */
+export const razonDe = (error: unknown, otherwise: string): string =>
+  errorStatus(error) === 0 ? SIN_CONEXION : cleanErrorText(extractErrorDetail(error)) || otherwise;
