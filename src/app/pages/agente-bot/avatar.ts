@@ -1,0 +1,20 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { colorDe, iniciales } from './conversacion';
+
+/** The letters of a name on the colour that its record always has. */
+@Component({
+  selector: 'mv-avatar-bot',
+  template: `<span
+    class="grid size-9 shrink-0 place-items-center rounded-full text-xs font-semibold text-white"
+    [style.background]="color()"
+    >{{ letras() }}</span
+  >`,
+  host: { 'aria-hidden': 'true' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AvatarBot {
+  readonly id = input.required<string>();
+  readonly nombre = input.required<string>();
+  protected readonly color = computed(() => colorDe(this.id()));
+  protected readonly letras = computed(() => iniciales(this.nombre()));
+}

@@ -1,0 +1,348 @@
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { Messages } from '@core/messages/messages';
+import { Questions } from '@core/messages/questions';
+import { Observable, Subscription } from 'rxjs';
+import { AgenteBotApi, itemsDe } from '../agente-bot-api';
+import { Conversacion, ModoConversacion, normalizar, sinNumero, soloIdentificador } from '../conversacion';
+import { diFallo } from '../fallo';
+import { AcuseEntrega, MensajeConversacion, MensajeEntrante } from '../mensaje';
+import { CatalogosChat } from './catalogos-chat';
+import { agregar, conAcuse, fundir, Hilo, provisional } from './hilo';
+import { ListaChat } from './lista-chat';
+import { ReglasRecuperacion } from './recuperacion';
+import { trasMensaje, ventanaAbierta, ventanaAplica } from './ventana';
+
+const MENSAJES_AL_DIA = 30;
+
+type Campos = Partial<Conversacion>;
+
+/**
+ * The open conversation. Whatever is asked, sent or answered belongs to the conversation for which it was begun, also
+ * when another one is on the screen by then.
+ */
+@Injectable()
+export class HiloChat {
+  private readonly api = inject(AgenteBotApi);
+  private readonly messages = inject(Messages);
+  private readonly questions = inject(Questions);
+  private readonly lista = inject(ListaChat);
+  private readonly catalogos = inject(CatalogosChat);
+
+  readonly activa = signal<Conversacion | null>(null);
+  readonly activaId = computed(() => this.activa()?.id ?? null);
+  private readonly hilo = signal<Hilo>([]);
+  readonly mensajes = computed<readonly MensajeConversacion[]>(() => this.hilo());
+  readonly cargandoHilo = signal(false);
+  readonly fallido = signal(false);
+
+  /** Conversations with an action under way: one at a time for each. */
+  private readonly ocupadas = signal<readonly string[]>([]);
+  readonly guardando = computed(() => this.ocupadas().some((id) => id === this.activaId()));
+
+  /** Addresses of files that were loaded or sent, by their reference. */
+  readonly mediaCache = signal<Readonly<Record<string, string>>>({});
+
+  /** The clock of the service window; it ticks once a conversation with one was opened. */
+  readonly ahora = signal(Date.now());
+  readonly ventanaAbierta = computed(() => ventanaAbierta(this.activa(), this.ahora()));
+  readonly reglasRecup = signal<ReglasRecuperacion | null>(null);
+
+  /** Of a conversation known by its identifier alone nothing can be said yet. */
+  private readonly seConoce = computed(() => !!this.activa()?.contacto || (!this.cargandoHilo() && !this.fallido()));
+  readonly sinNumero = computed(() => this.seConoce() && sinNumero(this.activa() ?? {}));
+  readonly soloIdentificador = computed(() => soloIdentificador(this.activa() ?? {}));
+
+  private reloj = 0;
+  private abiertaEn = 0;
+  /** What was changed since the opening, for answers that left before it. */
+  private parches: { en: number; campos: Campos }[] = [];
+  /** Readings of the open conversation; another opening ends them. */
+  private lecturas = new Subscription();
+  private reconciliando = false;
+  private reconcilePendiente = false;
+  private segundero: ReturnType<typeof setInterval> | undefined;
+  private reglasPedidas = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      clearInterval(this.segundero);
+      this.lecturas.unsubscribe();
+    });
+  }
+
+  /** Shows a conversation: a row of the list, or just its identifier. */
+  abrir(dada: Conversacion): void {
+    this.abiertaEn = ++this.reloj;
+    this.parches = [];
+    this.reconciliando = this.reconcilePendiente = false;
+    this.lecturas.unsubscribe();
+    this.lecturas = new Subscription();
+    this.activa.set(dada);
+    this.hilo.set([]);
+    this.ahora.set(Date.now());
+    this.leer(dada);
+  }
+
+  /** "Reintentar" after the conversation could not be read. */
+  reintentar(): void {
+    const activa = this.activa();
+    if (activa) this.leer(activa);
+  }
+
+  /** Reads the open conversation once more, with what is shown staying in its place. */
+  releer(): void {
+    const activa = this.activa();
+    if (!activa) return;
+    if (this.fallido()) this.leer(activa);
+    else this.preguntar(activa, () => undefined);
+  }
+
+  private leer(dada: Conversacion): void {
+    this.cargandoHilo.set(true);
+    this.fallido.set(false);
+    this.preguntar(dada, (fallo) => {
+      this.cargandoHilo.set(false);
+      this.fallido.set(fallo);
+      if (!fallo && dada.noLeidos) this.lista.marcarLeida(dada.id);
+    });
+  }
+
+  private preguntar(dada: Conversacion, fin: (fallo: boolean) => void): void {
+    const salida = ++this.reloj;
+    const lectura = this.api.conversacion(dada.id).subscribe({
+      next: ({ conversation, messages }) => {
+        const leida = normalizar(conversation ?? dada);
+        const despues = this.parches.filter(({ en }) => en > salida).map(({ campos }) => campos);
+        const activa = Object.assign({ ...leida, contacto: leida.contacto ?? dada.contacto }, ...despues) as Conversacion;
+        this.activa.set(activa);
+        const recibidos = itemsDe(messages);
+        this.hilo.update((hilo) => (hilo.length ? fundir(hilo, recibidos, salida) : recibidos.map((uno) => ({ ...uno, visto: salida }))));
+        if (ventanaAplica(activa)) this.vigilarVentana(activa);
+        fin(false);
+      },
+      error: (error: unknown) => {
+        diFallo(this.messages, error);
+        fin(true);
+      },
+    });
+    this.lecturas.add(lectura);
+  }
+
+  private vigilarVentana(activa: Conversacion): void {
+    this.ahora.set(Date.now());
+    this.segundero ??= setInterval(() => {
+      this.ahora.set(Date.now());
+    }, 1000);
+    if (activa.ventana?.abierta !== false || this.reglasPedidas) return;
+    this.reglasPedidas = true;
+    this.api.recuperacion().subscribe({ next: (reglas) => this.reglasRecup.set(reglas), error: () => undefined });
+  }
+
+  /* What happens live */
+
+  /** A contact has written; answers whether it was here. */
+  entra(evento: MensajeEntrante): boolean {
+    const activa = this.activa();
+    if (!activa || evento.conversationId !== activa.id) return false;
+    this.hilo.update((hilo) => agregar(hilo, provisional(hilo, evento), ++this.reloj));
+    this.parchar(activa.id, { ventana: trasMensaje(activa.ventana, evento.message?.at) });
+    this.ahora.set(Date.now());
+    this.lista.marcarLeida(activa.id);
+    this.reconciliar();
+    return true;
+  }
+
+  /** A receipt has come; answers whether it was for a message here. */
+  acusa(acuse: AcuseEntrega): boolean {
+    if (!acuse.conversationId || acuse.conversationId !== this.activaId()) return false;
+    const hilo = conAcuse(this.hilo(), acuse, ++this.reloj);
+    // One that nobody knows here: a colleague or the assistant has answered.
+    if (hilo) this.hilo.set(hilo);
+    else this.reconciliar();
+    return true;
+  }
+
+  /** Merges the newest messages in. Any number of wishes for it while one runs make one more. */
+  private reconciliar(): void {
+    const id = this.activaId();
+    if (!id) return;
+    if (this.reconciliando) {
+      this.reconcilePendiente = true;
+      return;
+    }
+    this.reconciliando = true;
+    const { abiertaEn } = this;
+    const salida = ++this.reloj;
+    const fin = (): void => {
+      if (abiertaEn !== this.abiertaEn) return;
+      this.reconciliando = false;
+      if (!this.reconcilePendiente) return;
+      this.reconcilePendiente = false;
+      this.reconciliar();
+    };
+    const lectura = this.api.mensajes(id, { limit: MENSAJES_AL_DIA }).subscribe({
+      next: (lista) => {
+        this.hilo.update((hilo) => fundir(hilo, itemsDe(lista), salida));
+        fin();
+      },
+      error: fin,
+    });
+    this.lecturas.add(lectura);
+  }
+
+  /* What is sent */
+
+  /** A message that the backend has taken, for the conversation in which it was written. */
+  agregar(id: string, mensaje: MensajeConversacion, salida: number): void {
+    if (id === this.activaId()) this.hilo.update((hilo) => agregar(hilo, mensaje, salida));
+  }
+
+  /** The moment at which a request leaves, for `agregar`. */
+  salida(): number {
+    return ++this.reloj;
+  }
+
+  private parchar(id: string, campos: Campos): void {
+    if (id !== this.activaId()) return;
+    this.parches.push({ en: ++this.reloj, campos });
+    this.activa.update((activa) => activa && { ...activa, ...campos });
+  }
+
+  cambiarModo(modo: ModoConversacion): void {
+    if (modo === this.activa()?.modo) return;
+    this.actuar(
+      (id) => this.api.modo(id, modo),
+      { modo },
+      () => {
+        if (modo === 'ia') this.messages.success('La IA vuelve a contestar', 'El asistente retoma esta conversación.');
+        else this.messages.success('La atiende una persona', 'El asistente ya no responde aquí.');
+      },
+    );
+  }
+
+  moverEtapa(estadoId: string | null): void {
+    if (!estadoId || estadoId === this.activa()?.estadoId) return;
+    this.actuar(
+      (id) => this.api.moverEtapa(id, estadoId),
+      { estadoId, etapaMovidaPor: 'humano' },
+      () => {
+        this.messages.success('Etapa movida', `La conversación quedó en ${this.catalogos.etapa(estadoId)?.nombre ?? 'la etapa'}.`);
+      },
+    );
+  }
+
+  /** Without an agent, the conversation goes back to the queue. */
+  asignar(userId: string | null): void {
+    if (!userId) {
+      this.actuar(
+        (id) => this.api.liberar(id),
+        { asignadoA: null },
+        () => {
+          this.messages.success('Liberada', 'La conversación vuelve a la cola.');
+        },
+      );
+      return;
+    }
+    this.actuar(
+      (id) => this.api.asignar(id, userId),
+      { asignadoA: userId },
+      () => {
+        const agente = this.catalogos.agentes().find((uno) => uno.userId === userId);
+        this.messages.success('Asignada', `Ahora la atiende ${agente?.nombre || 'el agente'}.`);
+      },
+    );
+  }
+
+  async cerrar(): Promise<void> {
+    const id = this.activaId();
+    const seguro = await this.questions.ask({
+      header: 'Cerrar la conversación',
+      message: 'Se marca como cerrada y el embudo la mueve a su etapa de cierre. Se puede reabrir cuando quieras.',
+      accept: 'Sí, cerrar',
+      reject: 'Cancelar',
+      danger: true,
+    });
+    if (!seguro || id !== this.activaId()) return;
+    this.actuar(
+      (una) => this.api.cerrar(una),
+      { status: 'cerrada' },
+      () => {
+        this.messages.success('Conversación cerrada');
+      },
+    );
+  }
+
+  reabrir(): void {
+    this.actuar(
+      (id) => this.api.reabrir(id),
+      { status: 'abierta' },
+      () => {
+        this.messages.success('Conversación reabierta');
+      },
+    );
+  }
+
+  async pedirNumero(): Promise<void> {
+    const id = this.activaId();
+    const seguro = await this.questions.ask({
+      header: 'Pedirle su número',
+      message:
+        'Le llega un mensaje con el botón de WhatsApp «Compartir info. de contacto». Si toca ahí, su número queda guardado en la ficha. Si no lo toca no llega ningún aviso, así que no te quedes esperando respuesta.',
+      accept: 'Pedírselo',
+      reject: 'Cancelar',
+    });
+    if (!seguro || id !== this.activaId()) return;
+    const salida = this.salida();
+    this.actuar(
+      (una) => this.api.pedirNumero(una),
+      {},
+      (mensaje, una) => {
+        if (mensaje?.id) this.agregar(una, mensaje as MensajeConversacion, salida);
+        else if (una === this.activaId()) this.reconciliar();
+        this.messages.success('Se lo pedimos', 'Si acepta, su número aparece en la ficha.');
+      },
+    );
+  }
+
+  /** One action for the open conversation: what it changes shows after the answer, here and in the list. */
+  private actuar<Respuesta>(
+    peticion: (id: string) => Observable<Respuesta>,
+    cambia: Campos,
+    hecho: (respuesta: Respuesta, id: string) => void,
+  ): void {
+    const id = this.activaId();
+    if (!id || this.guardando()) return;
+    const libera = (): void => {
+      this.ocupadas.update((ids) => ids.filter((otra) => otra !== id));
+    };
+    this.ocupadas.update((ids) => [...ids, id]);
+    peticion(id).subscribe({
+      next: (respuesta) => {
+        libera();
+        this.parchar(id, cambia);
+        this.lista.parchar(id, cambia);
+        hecho(respuesta, id);
+      },
+      error: (error: unknown) => {
+        libera();
+        diFallo(this.messages, error);
+      },
+    });
+  }
+
+  cargarMedia({ mediaRef }: MensajeConversacion): void {
+    if (!mediaRef) return;
+    this.api.media(mediaRef).subscribe({
+      next: ({ url }) => {
+        if (url) this.guardarMedia(mediaRef, url);
+      },
+      error: (error: unknown) => {
+        diFallo(this.messages, error);
+      },
+    });
+  }
+
+  guardarMedia(ref: string, url: string): void {
+    this.mediaCache.update((cache) => ({ ...cache, [ref]: url }));
+  }
+}

@@ -1,0 +1,90 @@
+import type { AcuseEntrega, MensajeConversacion, MensajeEntrante } from '../mensaje';
+
+/*
+ * The messages of the open conversation, as plain functions. Several requests are under way at once, and their
+ * answers come in any order: `visto` says how fresh what is known of a message is, so that an older answer never
+ * takes back a newer one, an event or a reply.
+ */
+
+export interface EnHilo extends MensajeConversacion {
+  /** The clock of the page when this was said: for an answer, when its request left. */
+  readonly visto: number;
+}
+export type Hilo = readonly EnHilo[];
+
+const PROVISIONAL = 'live-';
+/** Shown before the backend has returned it. */
+const esProvisional = ({ id }: MensajeConversacion): boolean => id.startsWith(PROVISIONAL);
+const instante = ({ createdAt }: MensajeConversacion): number => Date.parse(createdAt ?? '') || 0;
+
+/** What a contact has written just now; the stored message takes its place later. */
+export function provisional(hilo: Hilo, { message = {} }: MensajeEntrante, ahora = Date.now()): MensajeConversacion {
+  let id = ahora;
+  while (hilo.some((otro) => otro.id === PROVISIONAL + String(id))) id++;
+  const { contentType, texto, mediaRef, autorNombre, at } = message;
+  return {
+    id: PROVISIONAL + String(id),
+    direccion: 'in',
+    contentType: contentType || 'texto',
+    texto: texto ?? '',
+    mediaRef: mediaRef ?? '',
+    autorNombre: autorNombre ?? '',
+    createdAt: at || new Date(ahora).toISOString(),
+  };
+}
+
+/** At the end, unless it is there already: its receipt may have been quicker. */
+export const agregar = (hilo: Hilo, mensaje: MensajeConversacion, visto: number): Hilo =>
+  hilo.some(({ id }) => id === mensaje.id) ? hilo : [...hilo, { ...mensaje, visto }];
+
+/** The thread with the receipt in it, or nothing when no message has that identifier. */
+export function conAcuse(hilo: Hilo, { messageId, status, motivo }: AcuseEntrega, visto: number): Hilo | null {
+  if (!hilo.some(({ id }) => id === messageId)) return null;
+  return hilo.map((mensaje) =>
+    mensaje.id === messageId
+      ? { ...mensaje, visto, status, ...(motivo ? { payload: { ...mensaje.payload, motivoFallo: motivo } } : {}) }
+      : mensaje,
+  );
+}
+
+/** The same words at nearly the same time: the stored one is the provisional one. */
+function sonUno(provisional: MensajeConversacion, guardado: MensajeConversacion): boolean {
+  return (
+    guardado.direccion === 'in' &&
+    (guardado.contentType || 'texto') === provisional.contentType &&
+    (guardado.texto ?? '') === provisional.texto &&
+    Math.abs(instante(guardado) - instante(provisional)) < 5_000
+  );
+}
+
+/**
+ * Merges an answer into the thread, oldest first. Provisional messages give way to the stored ones, but for those
+ * that came after the request had left (`salida`) and aren't in the answer yet.
+ */
+export function fundir(hilo: Hilo, recibidos: readonly MensajeConversacion[], salida: number): Hilo {
+  if (!recibidos.length) return hilo;
+  const sinPareja = recibidos.filter((recibido) => !hilo.some(({ id }) => id === recibido.id));
+  const quedan = hilo.filter((mensaje) => {
+    if (!esProvisional(mensaje)) return mensaje.visto > salida || !recibidos.some(({ id }) => id === mensaje.id);
+    if (mensaje.visto <= salida) return false;
+    const pareja = sinPareja.findIndex((guardado) => sonUno(mensaje, guardado));
+    if (pareja >= 0) sinPareja.splice(pareja, 1);
+    return pareja < 0;
+  });
+  const nuevos = recibidos
+    .filter((recibido) => !quedan.some(({ id }) => id === recibido.id))
+    .map((recibido): EnHilo => ({ ...recibido, visto: salida }));
+  return [...quedan, ...nuevos].sort((a, b) => instante(a) - instante(b));
+}
+
+const MARCAS = [
+  [/\*([^*\n]+)\*/g, '<strong>$1</strong>'],
+  [/_([^_\n]+)_/g, '<em>$1</em>'],
+  [/~([^~\n]+)~/g, '<s>$1</s>'],
+] as const;
+
+/** WhatsApp's marks as markup; whatever else the text holds stays text. */
+export function conFormato(texto: string | null | undefined): string {
+  const plano = (texto ?? '').replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;');
+  return MARCAS.reduce((html, [marca, etiqueta]) => html.replace(marca, etiqueta), plano);
+}

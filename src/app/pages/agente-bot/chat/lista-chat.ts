@@ -1,0 +1,254 @@
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { Messages } from '@core/messages/messages';
+import { AgenteBotApi, FiltrosConversaciones, itemsDe } from '../agente-bot-api';
+import { Conversacion, normalizar } from '../conversacion';
+import { diFallo } from '../fallo';
+import { MensajeEntrante } from '../mensaje';
+import { trasMensaje } from './ventana';
+
+const POR_PAGINA = 20;
+const ESPERA_BUSQUEDA_MS = 350;
+const ENTRE_REFRESCOS_MS = 3_000;
+
+interface FiltrosChat {
+  estado: 'abierta' | 'cerrada' | null;
+  modo: 'ia' | 'humano' | null;
+  sinAsignar: boolean;
+  etapa: string | null;
+  contacto: string | null;
+}
+
+/** Something that happened to a row. An answer that left before it gets it laid over once more. */
+interface Cambio {
+  id: string;
+  /** By the page's clock. */
+  en: number;
+  /** @param respuesta the row as an answer brought it, which may know of this already */
+  aplica: (fila: Conversacion, respuesta?: Conversacion) => Conversacion;
+  /** The contact has written: the row goes to the top, and one more is unread. */
+  entrante?: boolean;
+}
+
+/** The conversations at the left of the chat: filtered by the backend, kept up to date by live events. */
+@Injectable()
+export class ListaChat {
+  private readonly api = inject(AgenteBotApi);
+  private readonly messages = inject(Messages);
+
+  readonly conversaciones = signal<readonly Conversacion[]>([]);
+  private readonly total = signal(0);
+  private pagina = 1;
+  readonly cargandoLista = signal(false);
+  readonly cargandoMas = signal(false);
+  /** The last reading failed: what is shown may be old. */
+  readonly fallida = signal(false);
+  readonly busqueda = signal('');
+  readonly filtros = signal<FiltrosChat>({ estado: 'abierta', modo: null, sinAsignar: false, etapa: null, contacto: null });
+
+  readonly hayMas = computed(() => this.conversaciones().length < this.total());
+  readonly hayFiltros = computed(() => {
+    const { estado, modo, sinAsignar, etapa, contacto } = this.filtros();
+    return !!this.busqueda().trim() || !!modo || sinAsignar || !!etapa || !!contacto || estado !== 'abierta';
+  });
+
+  private reloj = 0;
+  private cambios: Cambio[] = [];
+  /** The newest reading of page 1: what was asked before it no longer counts. */
+  private lectura = 0;
+  private readonly refrescos = new Map<string, number>();
+  private espera: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      clearTimeout(this.espera);
+    });
+  }
+
+  filtrar(cambio: Partial<FiltrosChat>): void {
+    this.filtros.update((filtros) => ({ ...filtros, ...cambio }));
+    void this.recargar();
+  }
+
+  escribir(texto: string): void {
+    this.busqueda.set(texto);
+    clearTimeout(this.espera);
+    this.espera = setTimeout(() => void this.recargar(), ESPERA_BUSQUEDA_MS);
+  }
+
+  limpiarBusqueda(): void {
+    this.busqueda.set('');
+    void this.recargar();
+  }
+
+  /** Reads page 1; quietly, the rows stay in sight meanwhile. Ends with the answer, whichever it is. */
+  recargar({ callada = false } = {}): Promise<void> {
+    clearTimeout(this.espera);
+    const lectura = ++this.lectura;
+    const salida = ++this.reloj;
+    if (!callada) this.cargandoLista.set(true);
+    this.cargandoMas.set(false);
+    return new Promise((fin) => {
+      this.api.conversaciones(this.pregunta(1)).subscribe({
+        next: ({ items, total }) => {
+          if (lectura === this.lectura) {
+            const filas = itemsDe({ items }).map(normalizar);
+            const despues = this.cambios.filter(({ en }) => en > salida);
+            this.conversaciones.set(alDia(filas, despues));
+            this.total.set(total ?? 0);
+            this.pagina = 1;
+            this.fallida.set(false);
+            this.cargandoLista.set(false);
+            // Somebody who isn't in this answer has written since it was asked for.
+            if (despues.some(({ entrante, id }) => entrante && !filas.some((fila) => fila.id === id)))
+              void this.recargar({ callada: true });
+          }
+          fin();
+        },
+        error: (error: unknown) => {
+          if (lectura === this.lectura) {
+            this.fallida.set(true);
+            this.cargandoLista.set(false);
+            diFallo(this.messages, error);
+          }
+          fin();
+        },
+      });
+    });
+  }
+
+  verMas(): void {
+    if (this.cargandoMas() || !this.hayMas()) return;
+    const { lectura, pagina } = this;
+    const antes = this.total();
+    this.cargandoMas.set(true);
+    this.leerPagina(pagina + 1, lectura, (total) => {
+      this.pagina = pagina + 1;
+      this.cargandoMas.set(false);
+      // Rows have left the list, and others have moved up to a page that was read before.
+      if (total < antes) this.leerPagina(pagina, lectura);
+    });
+  }
+
+  private leerPagina(pagina: number, lectura: number, leida?: (total: number) => void): void {
+    const salida = ++this.reloj;
+    this.api.conversaciones(this.pregunta(pagina)).subscribe({
+      next: ({ items, total = 0 }) => {
+        if (lectura !== this.lectura) return;
+        const nuevas = itemsDe({ items })
+          .map(normalizar)
+          .filter(({ id }) => !this.conversaciones().some((fila) => fila.id === id));
+        const despues = this.cambios.filter(({ en }) => en > salida);
+        this.conversaciones.update((filas) => [...filas, ...alDia(nuevas, despues)]);
+        this.total.set(total);
+        leida?.(total);
+      },
+      error: (error: unknown) => {
+        if (lectura !== this.lectura) return;
+        this.cargandoMas.set(false);
+        diFallo(this.messages, error);
+      },
+    });
+  }
+
+  private pregunta(page: number): FiltrosConversaciones {
+    const { estado, modo, sinAsignar, etapa, contacto } = this.filtros();
+    return {
+      status: estado,
+      modo,
+      estadoId: etapa,
+      scope: sinAsignar ? 'sin_asignar' : null,
+      contactId: contacto,
+      search: this.busqueda().trim(),
+      expand: 'contacto,ultimoMensaje',
+      page,
+      limit: POR_PAGINA,
+    };
+  }
+
+  /** Lays what an action has changed over the row, where it stands. */
+  parchar(id: string, campos: Partial<Conversacion>): void {
+    this.cambiar({ id, aplica: (fila) => ({ ...fila, ...campos }) });
+  }
+
+  /** A contact has written in a conversation that isn't open. */
+  entra(evento: MensajeEntrante): void {
+    const { conversationId: id, message = {} } = evento;
+    if (!id) return;
+    const { texto, contentType, at } = message;
+    const ultimoMensajeEn = new Date().toISOString();
+    this.cambiar({
+      id,
+      entrante: true,
+      aplica: (fila, respuesta) => {
+        const yaEsta = at ? Date.parse(respuesta?.ultimoMensajeEn ?? '') >= Date.parse(at) : respuesta?.ultimoMensaje?.texto === texto;
+        if (respuesta && yaEsta) return fila;
+        const ventana = trasMensaje(fila.ventana, at);
+        return { ...fila, noLeidos: fila.noLeidos + 1, ultimoMensajeEn, ultimoMensaje: { texto, contentType }, ventana };
+      },
+    });
+    if (!this.conversaciones().some((fila) => fila.id === id)) void this.recargar({ callada: true });
+  }
+
+  /** Tells the backend that the staff has read the conversation. What comes in after that stays unread. */
+  marcarLeida(id: string): void {
+    const salida = ++this.reloj;
+    this.api.marcarLeida(id).subscribe({
+      next: () => {
+        const noLeidos = this.cambios.filter((cambio) => cambio.id === id && cambio.entrante && cambio.en > salida).length;
+        this.parchar(id, { noLeidos });
+      },
+      error: () => undefined,
+    });
+  }
+
+  /** Something went out in a conversation that isn't open: its row shows what was said last. */
+  refrescar(id: string | undefined): void {
+    const ahora = Date.now();
+    if (!id || !this.conversaciones().some((fila) => fila.id === id)) return;
+    if (ahora - (this.refrescos.get(id) ?? -Infinity) < ENTRE_REFRESCOS_MS) return;
+    this.refrescos.set(id, ahora);
+    const salida = ++this.reloj;
+    this.api.conversacion(id).subscribe({
+      next: ({ messages }) => {
+        const ultimo = itemsDe(messages).at(-1);
+        const haEscrito = this.cambios.some((cambio) => cambio.id === id && cambio.entrante && cambio.en > salida);
+        if (!ultimo || haEscrito) return;
+        const { texto, contentType, createdAt } = ultimo;
+        this.cambiar({ id, aplica: (fila) => ({ ...fila, ultimoMensajeEn: createdAt, ultimoMensaje: { texto, contentType } }) }, true);
+      },
+      error: () => undefined,
+    });
+  }
+
+  private cambiar(cambio: Omit<Cambio, 'en'>, arriba = cambio.entrante): void {
+    const anotado = { ...cambio, en: ++this.reloj };
+    this.cambios = [...this.cambios.slice(-500), anotado];
+    this.conversaciones.update((filas) => conCambio(filas, anotado, arriba));
+  }
+}
+
+function conCambio(
+  filas: readonly Conversacion[],
+  { id, aplica }: Cambio,
+  arriba = false,
+  respuesta?: Conversacion,
+): readonly Conversacion[] {
+  const antes = filas.find((fila) => fila.id === id);
+  if (!antes) return filas;
+  const fila = aplica(antes, respuesta);
+  if (fila === antes) return filas;
+  return arriba ? [fila, ...filas.filter((otra) => otra !== antes)] : filas.map((otra) => (otra === antes ? fila : otra));
+}
+
+/** An answer, with what has happened since it was asked for. */
+const alDia = (respuesta: readonly Conversacion[], despues: readonly Cambio[]): readonly Conversacion[] =>
+  despues.reduce(
+    (filas, cambio) =>
+      conCambio(
+        filas,
+        cambio,
+        cambio.entrante,
+        respuesta.find(({ id }) => id === cambio.id),
+      ),
+    respuesta,
+  );

@@ -1,0 +1,72 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { operation } from '@core/forms/operation';
+import { latest } from '@core/lists/latest';
+import { Messages } from '@core/messages/messages';
+import { OPCIONES_INDICATIVO } from '@core/names/phones';
+import { Field } from '@shared/fields/field';
+import { Placeholder } from '@shared/page/placeholder';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { AgenteBotApi } from '../agente-bot-api';
+import { diFallo } from '../fallo';
+import { DestinatarioAviso, enForma, faltaEn, filaNueva, paraEnviar, resumenEfectivos } from './destinatario-aviso';
+
+const TOPE_PERSONAS = 2;
+
+/** Up to two people outside the account who are told of what happens to it. */
+@Component({
+  selector: 'mv-avisos-tab',
+  imports: [Button, Field, FormsModule, InputText, Placeholder, Select],
+  templateUrl: './avisos-tab.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AvisosTab {
+  private readonly api = inject(AgenteBotApi);
+  private readonly messages = inject(Messages);
+
+  protected readonly indicativos = [...OPCIONES_INDICATIVO];
+  protected readonly destinatarios = signal<readonly DestinatarioAviso[]>([]);
+  protected readonly leido = latest({
+    load: () => this.api.destinatariosAviso(),
+    onAnswer: ({ configurados = [] }) => {
+      this.destinatarios.set(configurados.length ? configurados.map(enForma) : [filaNueva()]);
+    },
+  });
+  /** Where notices go now; after a failure nobody knows. */
+  protected readonly origen = computed(() => (this.leido.error() ? 'desconocido' : this.leido.value()?.origen || 'desconocido'));
+  protected readonly efectivos = computed(() => resumenEfectivos(this.leido.value() ?? {}));
+  protected readonly caben = computed(() => this.destinatarios().length < TOPE_PERSONAS);
+  protected readonly faltas = computed(() => faltaEn(this.destinatarios()));
+  protected readonly guardar = operation();
+
+  protected agregar(): void {
+    if (this.caben()) this.destinatarios.update((filas) => [...filas, filaNueva()]);
+  }
+
+  protected quitar(place: number): void {
+    this.destinatarios.update((filas) => filas.filter((_, index) => index !== place));
+  }
+
+  protected poner(place: number, cambio: Partial<DestinatarioAviso>): void {
+    this.destinatarios.update((filas) => filas.map((fila, index) => (index === place ? { ...fila, ...cambio } : fila)));
+  }
+
+  protected guardarDestinatarios(): void {
+    if (this.faltas().length || this.leido.state() !== 'loaded') return;
+    const lista = paraEnviar(this.destinatarios());
+    this.guardar.run(this.api.guardarDestinatariosAviso(lista), {
+      done: () => {
+        this.leido.reload();
+        this.messages.success(
+          'Listo',
+          lista.length ? 'Desde ahora te avisamos ahí.' : 'Quitaste los destinatarios: los avisos vuelven a las personas de la cuenta.',
+        );
+      },
+      failed: (error) => {
+        diFallo(this.messages, error);
+      },
+    });
+  }
+}

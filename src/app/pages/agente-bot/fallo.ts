@@ -1,0 +1,11 @@
+import { Messages } from '@core/messages/messages';
+
+/** What the backend said of a failure, else what the failure says of itself. */
+export function motivoDe(error: unknown, otro = 'Intenta de nuevo en un momento.'): string {
+  const { error: cuerpo, message } = (error ?? {}) as { error?: { message?: unknown } | null; message?: unknown };
+  return [cuerpo?.message, message].find((texto): texto is string => typeof texto === 'string' && texto !== '') ?? otro;
+}
+
+export function diFallo(messages: Messages, error: unknown): void {
+  messages.error('No se pudo completar', motivoDe(error));
+}
