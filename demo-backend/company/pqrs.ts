@@ -191,7 +191,7 @@ function seedCasosPqrs({ now, centrosCosto, unidades }: Around): PqrsGuardada[] 
       reserva: index % 9 === 6,
       autoriza_datos: true,
       centro_costo_id: centro?._id ?? null,
-      un: isOurs || !centro ? null : site.nombre,
+      un: isOurs || !centro || chance.percent(60) ? null : site.nombre,
       estado,
       created_at,
       vence,

@@ -1,9 +1,12 @@
 import { Routes } from '@angular/router';
-import { onKit } from '@core/theme/on-kit';
-import { pendingScreen } from '@shared/page/pending-screen';
 
+/** For whoever has no session. They load without the kit: many come once, on a phone. */
 export const PQRS_PUBLIC_ROUTES: Routes = [
-  onKit({ path: 'pqrs/radicar', ...pendingScreen }),
-  onKit({ path: 'pqrs/consultar', ...pendingScreen }),
-  onKit({ path: 'pqrs/encuesta/:token', ...pendingScreen }),
+  { path: 'pqrs/radicar', loadComponent: () => import('./publico/pqrs-radicar-page').then((m) => m.PqrsRadicarPage) },
+  { path: 'pqrs/consultar', loadComponent: () => import('./publico/pqrs-consultar-page').then((m) => m.PqrsConsultarPage) },
+  {
+    path: 'pqrs/encuesta/:token',
+    data: { example: { token: 'encuesta-abierta-de-demostracion' } },
+    loadComponent: () => import('./publico/pqrs-encuesta-page').then((m) => m.PqrsEncuestaPage),
+  },
 ];

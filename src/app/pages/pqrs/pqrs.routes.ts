@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const PQRS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const PQRS_ROUTES: Routes = [{ path: '', loadComponent: () => import('./pqrs-page').then((m) => m.PqrsPage) }];

@@ -1,0 +1,20 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { map, Observable } from 'rxjs';
+import type { Pqrs, PqrsOpciones, PqrsResumen } from './pqrs';
+
+@Injectable({ providedIn: 'root' })
+export class PqrsService {
+  private readonly api = inject(ApiService);
+
+  list = (query: Query): Observable<Partial<ListAnswer<Pqrs>>> => this.api.getRaw('/pqrs', query);
+  resumen = (): Observable<PqrsResumen> => this.api.getRaw('/pqrs/resumen');
+  opciones = (): Observable<PqrsOpciones> => this.api.getRaw('/public/pqrs/opciones');
+  get = (id: string): Observable<Pqrs> =>
+    this.api.getRaw<ItemAnswer<Pqrs> | Pqrs>(apiPath`/pqrs/${id}`).pipe(map((answer) => ('item' in answer ? answer.item : answer)));
+  radicar = (body: object): Observable<{ item?: { radicado?: string } } | null> => this.api.post('/pqrs', body);
+  guardar = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/pqrs/${id}`, body);
+  enlaceEncuesta = (id: string): Observable<{ url?: unknown; vence?: string | null } | null> =>
+    this.api.post(apiPath`/pqrs/${id}/encuesta-enlace`, {});
+}
