@@ -129,6 +129,18 @@ describe('wholeList', () => {
     expect([asked.at(-1), lista.total()]).toEqual(['/', 4]);
   });
 
+  it('lets the backend look after a pause in the typing, where a screen asks for that', () => {
+    vi.useFakeTimers();
+    const load = vi.fn(() => of({ items: VISITAS }));
+    const lista = TestBed.runInInjectionContext(() => wholeList({ search: 'backend', searchDelay: 350, load }));
+    TestBed.tick();
+    for (const text of ['n', 'no', 'nor']) lista.type(text);
+    vi.advanceTimersByTime(349);
+    expect(load).toHaveBeenCalledTimes(1);
+    vi.advanceTimersByTime(1);
+    expect(load.mock.calls.slice(1)).toEqual([[undefined, { search: 'nor', filters: {} }]]);
+  });
+
   it('shows the last page when its own has gone', () => {
     const { lista, sedes, load } = visitas();
     lista.table({ first: 2, rows: 2 });

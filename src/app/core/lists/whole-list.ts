@@ -26,7 +26,7 @@ export interface WholeListOptions<Row, Filters extends object, Question> extends
   matches?: (row: Row, filters: Filters) => boolean;
   /**
    * The texts of a row in which the search looks. Or the backend looks: then `load` is told what for, and
-   * asked again at Enter, "Buscar" and each filter.
+   * asked again at Enter, "Buscar" and each filter; with a `searchDelay` also after typing.
    */
   search?: ((row: Row) => readonly unknown[]) | 'backend';
   /** How it looks, where accents, capitals and punctuation aren't all the same to it: `matchesPlainly`, `matchesAllWords`. */
@@ -136,9 +136,8 @@ export function wholeList<Row, Filters extends object = object, Question = void>
     type: (text) => {
       search.set(text);
       clearTimeout(pause);
-      if (textsOf === 'backend') return;
       if (searchDelay) pause = setTimeout(look, searchDelay);
-      else look();
+      else if (textsOf !== 'backend') look();
     },
     searchNow,
     filter: (changes, how = {}) => {
