@@ -39,4 +39,7 @@ export interface OutsideServices {
   mapSearch: string;
   /** Opens a chat with a phone number. */
   chatLinks: string;
+  /** Where people sign in to the Domus app, and its public site; empty ones give no link. */
+  domusApp: string;
+  domusSite: string;
 }

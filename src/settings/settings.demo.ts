@@ -23,4 +23,6 @@ export const outsideServices: OutsideServices = {
   reverseGeocoding: `${here}/mapas/reverse`,
   mapSearch: 'https://www.google.com/maps',
   chatLinks: 'https://wa.me/',
+  domusApp: 'https://app.domus.example.com',
+  domusSite: 'https://domus.example.com',
 };

@@ -24,4 +24,6 @@ export const outsideServices: OutsideServices = {
   reverseGeocoding: 'https://nominatim.openstreetmap.org/reverse',
   mapSearch: 'https://www.google.com/maps',
   chatLinks: 'https://wa.me/',
+  domusApp: '',
+  domusSite: '',
 };

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const DOMUS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const DOMUS_ROUTES: Routes = [{ path: '', loadComponent: async () => (await import('./domus-page')).DomusDashboardPage }];

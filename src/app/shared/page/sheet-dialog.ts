@@ -1,5 +1,15 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, contentChild, Directive, inject, input, model, TemplateRef } from '@angular/core';
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  contentChild,
+  Directive,
+  inject,
+  input,
+  model,
+  TemplateRef,
+} from '@angular/core';
 import { DIALOG } from './dialog';
 
 /** What the coloured band says: `<ng-container *mvBand>…</ng-container>`. */
@@ -38,6 +48,7 @@ export class SheetFoot {
       [showHeader]="false"
       [draggable]="false"
       [resizable]="false"
+      [dismissableMask]="dismissable()"
       [style]="{ width: width(), 'max-width': '95vw', 'max-height': '92vh', 'border-radius': '18px', overflow: 'hidden' }"
       [contentStyle]="{ padding: 0, display: 'flex', 'flex-direction': 'column', overflow: 'hidden' }"
       [pt]="{ root: { 'aria-label': label() } }"
@@ -71,6 +82,8 @@ export class SheetDialog {
   readonly label = input.required<string>();
   readonly closeLabel = input('Cerrar detalle');
   readonly width = input('52rem');
+  /** A press beside it closes it. */
+  readonly dismissable = input(false, { transform: booleanAttribute });
 
   protected readonly band = contentChild.required(SheetBand);
   protected readonly body = contentChild.required(SheetBody);

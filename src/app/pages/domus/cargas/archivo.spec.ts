@@ -1,0 +1,75 @@
+import { personasDeHoja, unidadesDeHoja } from './archivo';
+
+const hoja = (rows: (string | number)[][]) => ({
+  texts: rows.map((row) => row.map((cell) => (typeof cell === 'number' ? cell.toLocaleString('en-US') : cell))),
+  values: rows,
+});
+const leida = (rows: (string | number)[][]) => {
+  const personas = personasDeHoja(hoja(rows));
+  if (typeof personas === 'string') throw new Error(personas);
+  return personas;
+};
+
+describe('a sheet of units', () => {
+  it('gives each label once, as it is displayed, without the header of our own download', () => {
+    const texts = [['Unidad ', 'tipo'], ['0101', 'apartamento'], ['T5B 550'], [''], ['T5B 550'], ['t5b 550']];
+    expect(unidadesDeHoja({ texts })).toEqual(['0101', 'T5B 550', 't5b 550']);
+  });
+});
+
+describe('a sheet of people', () => {
+  it.each([
+    ['plain headers', ['nombres', 'apellidos', 'cedula', 'unidad', 'correo', 'telefono'], 'ANA·GIL·1·T1·a@b.co·3'],
+    ['accents and capitals', ['Nombre completo', 'APELLIDO', 'Cédula', 'Apto', 'E-mail', 'Móvil'], 'ANA·GIL·1·T1·a@b.co·3'],
+    [
+      'words that hide others',
+      ['Nombre', 'Dirección', 'No. de documento', 'Localidad', 'Correo electrónico', 'Celular'],
+      'ANA··1··a@b.co·3',
+    ],
+    ['what only speaks of them', ['Nombre', 'Apellidos', 'Documento', 'Nombre de la unidad', 'Tipo de documento', 'Tel'], 'ANA·GIL·1·T1··'],
+  ])('is read with %s', (_, headers, expected) => {
+    const { filas } = leida([headers, ['ANA', 'GIL', '1', 'T1', 'a@b.co', '3']]);
+    const [{ nombres, apellidos, cedula, unidad, email, telefono }] = filas as [(typeof filas)[number]];
+    expect([nombres, apellidos, cedula, unidad, email, telefono].join('·')).toBe(expected);
+  });
+
+  it('an exact header wins over one that stands before it', () => {
+    const { filas } = leida([
+      ['Tipo documento', 'Nombre del propietario', 'Nombres', 'Documento'],
+      ['CC', 'LUIS', 'ANA', '52'],
+    ]);
+    expect(filas).toMatchObject([{ nombres: 'ANA', cedula: '52' }]);
+  });
+
+  it('documents and telephones in number cells are read by value, units as displayed', () => {
+    const { filas } = leida([
+      ['nombre', 'cedula', 'unidad', 'celular'],
+      ['ANA', 1144038217, '0101', 3104567890],
+    ]);
+    expect(filas).toMatchObject([{ cedula: '1144038217', unidad: '0101', telefono: '3104567890' }]);
+  });
+
+  it('rows without a name or document are counted, blank ones are not', () => {
+    expect(
+      leida([
+        ['nombre', 'cc'],
+        ['ANA', '1'],
+        ['', '2'],
+        ['LUIS', ''],
+        ['', ''],
+      ]),
+    ).toMatchObject({ filas: [{ nombres: 'ANA' }], descartadas: 2 });
+  });
+
+  it('says what keeps it from being read', () => {
+    expect([
+      personasDeHoja(hoja([['nombre', 'cedula']])),
+      personasDeHoja(
+        hoja([
+          ['Apto', 'Valor'],
+          ['1', '2'],
+        ]),
+      ),
+    ]).toEqual(['vacio', 'encabezados']);
+  });
+});

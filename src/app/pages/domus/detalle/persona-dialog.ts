@@ -1,0 +1,143 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { errorCode } from '@core/api/http-errors';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { latest } from '@core/lists/latest';
+import { PALABRAS_FILTER } from '@core/lists/word-filter';
+import { Messages } from '@core/messages/messages';
+import { Field } from '@shared/fields/field';
+import { FormDialog } from '@shared/page/form-dialog';
+import { Button } from 'primeng/button';
+import { Fluid } from 'primeng/fluid';
+import { InputText } from 'primeng/inputtext';
+import { MultiSelect } from 'primeng/multiselect';
+import { Select } from 'primeng/select';
+import { map } from 'rxjs';
+import { emailErrorMessage, isValidEmail } from '../correo';
+import { DomusService } from '../domus-service';
+import { esPh } from '../empresa-domus';
+import { Organizacion } from '../organizacion';
+import { DomusUsuario, formaDe, FormaPersona, personaNueva, rolesDe } from '../persona-domus';
+import { opcionesDeUnidades } from '../unidad-domus';
+import { UnidadDomusDialog } from './unidad-dialog';
+
+/** The backend gives its reason inside of `details`. */
+const razonDe = (error: unknown): string => {
+  const { details } = ((error as { error?: unknown } | null)?.error ?? {}) as { details?: { detail?: unknown } | null };
+  return typeof details?.detail === 'string' ? details.detail : '';
+};
+
+/** Creates or edits somebody who signs in to the app, with their units. A missing unit is created on the way. */
+@Component({
+  selector: 'mv-persona-domus-dialog',
+  imports: [Button, Field, Fluid, FormDialog, FormsModule, InputText, MultiSelect, Select, UnidadDomusDialog],
+  templateUrl: './persona-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PersonaDomusDialog {
+  private readonly domus = inject(DomusService);
+  private readonly messages = inject(Messages);
+  protected readonly organizacion = inject(Organizacion);
+  private readonly openings = new Openings();
+  protected readonly saving = operation(this.openings);
+  private readonly unidadDialog = viewChild.required(UnidadDomusDialog);
+
+  protected readonly seg = this.organizacion.seg;
+  protected readonly ph = computed(() => esPh(this.organizacion.selected()));
+  protected readonly roles = computed(() => rolesDe(this.organizacion.selected()));
+  protected readonly palabras = computed(() => {
+    const { unidades, unidadSingular, ejemploUnidad } = this.seg();
+    return { unidades: unidades.toLowerCase(), unidad: unidadSingular.toLowerCase(), ejemplo: ejemploUnidad.toLowerCase() };
+  });
+
+  protected readonly visible = signal(false);
+  protected readonly id = signal('');
+  protected readonly userForm = signal(personaNueva());
+  private before = personaNueva();
+
+  /** Read anew at each opening. */
+  private readonly pregunta = signal<{ id: string } | null>(null);
+  protected readonly unidades = latest({ of: () => this.pregunta(), load: ({ id }) => this.domus.unidades(id), keep: true });
+  protected readonly officeOptions = computed(() => opcionesDeUnidades(this.unidades.value()?.items ?? [], this.organizacion.selected()));
+  protected readonly buscado = signal('');
+  protected readonly PALABRAS_FILTER = PALABRAS_FILTER;
+
+  crear(): void {
+    this.abrir('', personaNueva());
+  }
+
+  editar(persona: DomusUsuario): void {
+    this.abrir(persona._id, formaDe(persona));
+  }
+
+  private abrir(id: string, forma: FormaPersona): void {
+    const empresa = this.organizacion.selected()?._id;
+    this.openings.next();
+    this.id.set(id);
+    this.before = structuredClone(forma);
+    this.userForm.set(forma);
+    this.pregunta.set(empresa ? { id: empresa } : null);
+    this.visible.set(true);
+  }
+
+  /** The new unit joins the person for whom it was begun, and no other. */
+  protected crearUnidadDesdeUsuario(list: MultiSelect, etiqueta = ''): void {
+    const opening = this.openings.current();
+    list.hide();
+    this.unidadDialog().crear(etiqueta, (nueva) => {
+      if (opening !== this.openings.current()) return;
+      this.unidades.reload();
+      this.userForm.update((form) => ({ ...form, office_ids: [...new Set([...form.office_ids, nueva])] }));
+    });
+  }
+
+  private falta(): [string, string] | null {
+    const { nombres, apellidos, cedula, email } = this.userForm();
+    if (!nombres.trim() || !apellidos.trim()) return ['Revisa', 'Nombres y apellidos son obligatorios.'];
+    if (!this.id() && !cedula.trim()) return ['Revisa', 'La cédula es obligatoria.'];
+    return email.trim() && !isValidEmail(email) ? ['Revisa el correo', emailErrorMessage(email)] : null;
+  }
+
+  protected saveUser(): void {
+    const [empresa, id, form] = [this.organizacion.selected()?._id, this.id(), structuredClone(this.userForm())];
+    const missing = this.falta();
+    if (missing) this.messages.warn(...missing);
+    if (missing || !empresa) return;
+    const close = (here: boolean): void => {
+      if (here) this.visible.set(false);
+      this.organizacion.cambio(empresa);
+    };
+    const failed = (error: unknown): void => {
+      const duplicate = errorCode(error) === 'duplicate' && 'Ya existe un usuario con esa cédula en esta empresa.';
+      this.messages.error('Error', duplicate || razonDe(error) || 'No fue posible guardar.');
+    };
+    if (id) {
+      const request = saveWhole<FormaPersona, unknown>({
+        read: () => this.domus.personas(empresa).pipe(recordIn<DomusUsuario>(id), map(formaDe)),
+        before: this.before,
+        after: form,
+        write: (whole) => this.domus.actualizarPersona(empresa, id, { _id: id, ...whole }),
+      });
+      this.saving.run(request, {
+        done: (_, here) => {
+          this.messages.success('Cambios guardados');
+          close(here);
+        },
+        failed,
+      });
+      return;
+    }
+    this.saving.run(this.domus.crearPersona(empresa, form), {
+      done: ({ email_sent }, here) => {
+        const sent = email_sent ? `Correo de acceso enviado a ${form.email}. ` : '';
+        this.messages.success('Usuario creado', `${sent}Se generó una clave temporal que deberá cambiar al entrar por primera vez.`, {
+          life: 8000,
+        });
+        close(here);
+      },
+      failed,
+    });
+  }
+}

@@ -1,0 +1,130 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { extractErrorDetail } from '@core/api/http-errors';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { Messages } from '@core/messages/messages';
+import { Field } from '@shared/fields/field';
+import { FormDialog } from '@shared/page/form-dialog';
+import { Fluid } from 'primeng/fluid';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { map } from 'rxjs';
+import { DomusService } from '../domus-service';
+import { Organizacion } from '../organizacion';
+import { DomusOficina, etiquetaDe, tipoInicial, tipoUnidadOptions } from '../unidad-domus';
+
+interface FormaUnidad {
+  etiqueta: string;
+  tipo: string | null;
+}
+
+const formaDe = (unidad: DomusOficina): FormaUnidad => ({ etiqueta: etiquetaDe(unidad), tipo: unidad.tipo ?? null });
+
+/** Creates or renames a unit: from the list of units, or while somebody is being given theirs. */
+@Component({
+  selector: 'mv-unidad-domus-dialog',
+  imports: [Field, Fluid, FormDialog, FormsModule, InputText, Select],
+  template: `
+    <mv-form-dialog
+      width="28rem"
+      [header]="(id() ? 'Editar ' : 'Nueva ') + seg().unidadSingular.toLowerCase()"
+      [saveLabel]="id() ? 'Guardar' : 'Crear'"
+      [waits]="true"
+      [busy]="saving.busy()"
+      [(visible)]="visible"
+      (save)="saveOffice()"
+    >
+      <ng-template>
+        @let unidad = officeForm();
+        <p-fluid class="space-y-4">
+          <mv-field label="Identificador" required>
+            <input pInputText [placeholder]="seg().ejemploUnidad" [(ngModel)]="unidad.etiqueta" />
+          </mv-field>
+          <mv-field label="Tipo">
+            <p-select optionLabel="label" optionValue="value" [showClear]="true" [options]="tipos()" [(ngModel)]="unidad.tipo" />
+          </mv-field>
+        </p-fluid>
+      </ng-template>
+    </mv-form-dialog>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class UnidadDomusDialog {
+  private readonly domus = inject(DomusService);
+  private readonly messages = inject(Messages);
+  private readonly organizacion = inject(Organizacion);
+  private readonly openings = new Openings();
+  protected readonly saving = operation(this.openings);
+
+  protected readonly seg = this.organizacion.seg;
+  protected readonly tipos = computed(() => tipoUnidadOptions(this.organizacion.selected()));
+  protected readonly visible = signal(false);
+  protected readonly id = signal('');
+  protected readonly officeForm = signal<FormaUnidad>({ etiqueta: '', tipo: null });
+  private before: FormaUnidad = { etiqueta: '', tipo: null };
+  /** Takes the new unit, where somebody waits for it. */
+  private asignar: ((id: string) => void) | null = null;
+
+  crear(etiqueta = '', asignar: ((id: string) => void) | null = null): void {
+    this.abrir('', { etiqueta: etiqueta.trim(), tipo: tipoInicial(this.organizacion.selected()) }, asignar);
+  }
+
+  editar(unidad: DomusOficina): void {
+    this.abrir(unidad._id, formaDe(unidad), null);
+  }
+
+  private abrir(id: string, forma: FormaUnidad, asignar: ((id: string) => void) | null): void {
+    this.openings.next();
+    this.id.set(id);
+    this.before = forma;
+    this.officeForm.set({ ...forma });
+    this.asignar = asignar;
+    this.visible.set(true);
+  }
+
+  protected saveOffice(): void {
+    const [empresa, id, after, asignar] = [this.organizacion.selected()?._id, this.id(), { ...this.officeForm() }, this.asignar];
+    if (!empresa) return;
+    if (!after.etiqueta.trim()) {
+      this.messages.warn('Revisa', 'El identificador es obligatorio.');
+      return;
+    }
+    const singular = this.seg().unidadSingular;
+    const close = (here: boolean): void => {
+      if (here) this.visible.set(false);
+      this.organizacion.cambio(empresa);
+    };
+    const failed = (error: unknown): void => {
+      this.messages.error('No se guardó', extractErrorDetail(error) || 'No fue posible guardar.', { life: 9000 });
+    };
+    if (id) {
+      const request = saveWhole<FormaUnidad, unknown>({
+        read: () => this.domus.unidades(empresa).pipe(recordIn<DomusOficina>(id), map(formaDe)),
+        before: this.before,
+        after,
+        write: (whole) => this.domus.actualizarUnidad(empresa, id, { _id: id, ...whole }),
+      });
+      this.saving.run(request, {
+        done: (_, here) => {
+          this.messages.success('Cambios guardados');
+          close(here);
+        },
+        failed,
+      });
+      return;
+    }
+    this.saving.run(this.domus.crearUnidad(empresa, after), {
+      done: ({ item }, here) => {
+        const nueva = item?._id ?? item?.id ?? '';
+        if (asignar) {
+          if (nueva) asignar(nueva);
+          this.messages.success(`${singular} creada`, nueva ? 'Ya quedó asignada a esta persona. Guarda para confirmar.' : '');
+        } else this.messages.success('Unidad creada');
+        close(here);
+      },
+      failed,
+    });
+  }
+}
