@@ -5,7 +5,7 @@ import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
-import { PALABRAS_FILTER } from '@core/lists/word-filter';
+import { matchesAllWords, PALABRAS_FILTER } from '@core/lists/word-filter';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -62,6 +62,9 @@ export class PersonaDomusDialog {
   protected readonly unidades = latest({ of: () => this.pregunta(), load: ({ id }) => this.domus.unidades(id), keep: true });
   protected readonly officeOptions = computed(() => opcionesDeUnidades(this.unidades.value()?.items ?? [], this.organizacion.selected()));
   protected readonly buscado = signal('');
+  protected readonly sinCoincidencias = computed(
+    () => this.buscado().trim() !== '' && !this.officeOptions().some(({ label }) => matchesAllWords(label, this.buscado())),
+  );
   protected readonly PALABRAS_FILTER = PALABRAS_FILTER;
 
   crear(): void {
