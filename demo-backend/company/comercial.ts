@@ -4,7 +4,7 @@ import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import { Cotizacion, EstadoCotizacion, itemNuevo, ItemCotizacion, SIN_TARIFA } from '@pages/comercial/cotizacion';
 import type { Campana, Metas, Reajuste } from '@pages/comercial/estrategia';
-import type { Actividad, Oportunidad } from '@pages/comercial/oportunidad';
+import type { Actividad, Contacto, Oportunidad } from '@pages/comercial/oportunidad';
 import type { BaseProspectos, EstadoProspecto, Prospecto } from '@pages/comercial/prospecto';
 import type { Empleado } from '@pages/empleados/empleado';
 import { Collection } from '../core/collection';
@@ -16,8 +16,9 @@ import { simular, Tarifas } from './precios';
 
 type Numeros = 'valor_mensual' | 'probabilidad' | 'aviso_dias';
 
-export interface OportunidadGuardada extends Omit<Oportunidad, Numeros>, Partial<Record<Numeros, number | null>> {
+export interface OportunidadGuardada extends Omit<Oportunidad, Numeros | 'contactos'>, Partial<Record<Numeros, number | null>> {
   created_at: string;
+  contactos: Contacto[];
 }
 
 /** A readjustment, with what it did to each price. */

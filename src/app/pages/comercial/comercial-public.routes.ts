@@ -1,5 +1,5 @@
 import { Routes } from '@angular/router';
-import { onKit } from '@core/theme/on-kit';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const COMERCIAL_PUBLIC_ROUTES: Routes = [onKit({ path: 'cotizar', ...pendingScreen })];
+export const COMERCIAL_PUBLIC_ROUTES: Routes = [
+  { path: 'cotizar', loadComponent: () => import('./cotizar/cotizar-publico-page').then((m) => m.CotizarPublicoPage) },
+];

@@ -25,7 +25,7 @@ export interface Oportunidad {
   valor_mensual?: Importe;
   probabilidad?: Importe;
   necesidad?: string | null;
-  contactos: Contacto[];
+  contactos?: Contacto[];
   proxima_accion?: string | null;
   /** Days are YYYY-MM-DD. */
   proxima_fecha?: string | null;
@@ -53,7 +53,7 @@ export interface Oportunidad {
 }
 
 /** What the form edits and sends. */
-export type OportunidadForm = Partial<Omit<Oportunidad, 'contactos'>> & Pick<Oportunidad, 'contactos'>;
+export type OportunidadForm = Partial<Omit<Oportunidad, 'contactos'>> & { contactos: Contacto[] };
 
 export const GANADA = 'ganada';
 export const PERDIDA = 'perdida';

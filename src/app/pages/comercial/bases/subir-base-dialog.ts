@@ -1,0 +1,150 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { latest } from '@core/lists/latest';
+import { Messages } from '@core/messages/messages';
+import { Opcion } from '@core/names/words';
+import { Field } from '@shared/fields/field';
+import { FormDialog } from '@shared/page/form-dialog';
+import { InputText } from 'primeng/inputtext';
+import { MultiSelect } from 'primeng/multiselect';
+import { Select } from 'primeng/select';
+import { Comercial, ETIQUETAS_CAMPO, Filas, Mapeo, VistaPreviaBase } from '../prospecto';
+import { ProspectosService } from '../prospectos-service';
+import { filasDe, MAX_ARCHIVO, sinExtension } from './leer-archivo';
+
+const CAMPOS_MUESTRA = ['empresa', 'contacto', 'telefono', 'correo', 'ciudad', 'sector'] as const;
+
+const enBlanco = () => ({ nombre: '', canal: 'base_datos', asignar: [] as string[] });
+
+/** A file of companies: read here, understood by the backend, looked over by a person, and stored. */
+@Component({
+  selector: 'mv-subir-base-dialog',
+  imports: [Field, FormDialog, FormsModule, InputText, MultiSelect, Select],
+  templateUrl: './subir-base-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SubirBaseDialog {
+  readonly canales = input.required<readonly Opcion[]>();
+  readonly comerciales = input.required<readonly Comercial[]>();
+  readonly importada = output();
+
+  private readonly api = inject(ProspectosService);
+  private readonly messages = inject(Messages);
+  private readonly openings = new Openings();
+  protected readonly guardando = operation(this.openings);
+
+  protected readonly visible = signal(false);
+  protected readonly form = signal(enBlanco());
+  private readonly abriendo = signal(false);
+  private filas: Filas = [];
+  private filename = '';
+  /** Field → column, as it stands in the selects. */
+  protected readonly mapeo = signal<Mapeo>({});
+
+  /** The newest preview that came; one that fails leaves it. */
+  protected readonly pv = signal<VistaPreviaBase | null>(null);
+  private readonly previa = latest<VistaPreviaBase, { mapeo?: Record<string, number> }>({
+    wait: true,
+    load: ({ mapeo }) => this.api.previsualizar(this.filas, mapeo),
+    onAnswer: (previa) => {
+      this.pv.set(previa);
+      this.mapeo.set({ ...previa.mapeo });
+    },
+    onError: (error) => {
+      this.messages.failure('Error', error, 'No se pudo leer el archivo');
+    },
+  });
+  protected readonly leyendo = computed(() => this.abriendo() || this.previa.busy());
+
+  protected readonly cifras = [
+    { campo: 'total', label: 'prospectos' },
+    { campo: 'repetidos', label: 'repetidos (no se reparten)' },
+    { campo: 'sin_telefono', label: 'sin teléfono' },
+    { campo: 'descartados_antes', label: 'ya descartados en el archivo' },
+    { campo: 'sin_empresa', label: 'filas sin nombre (se omiten)' },
+  ] as const;
+  protected readonly camposMuestra = CAMPOS_MUESTRA.map((campo) => ({
+    campo,
+    label: campo === 'empresa' ? 'Empresa' : (ETIQUETAS_CAMPO[campo] ?? campo),
+  }));
+  protected readonly columnas = computed(() =>
+    (this.pv()?.titulos ?? []).map((titulo, value) => ({ value, label: titulo || `Columna ${value + 1}` })),
+  );
+
+  abrirSubir(): void {
+    this.openings.next();
+    this.previa.clear();
+    this.abriendo.set(false);
+    this.pv.set(null);
+    this.filas = [];
+    this.filename = '';
+    this.mapeo.set({});
+    this.form.set(enBlanco());
+    this.visible.set(true);
+  }
+
+  protected etiqueta(campo: string): string {
+    return ETIQUETAS_CAMPO[campo] ?? campo;
+  }
+
+  protected async archivo(input: HTMLInputElement): Promise<void> {
+    const [archivo] = input.files ?? [];
+    if (!archivo) return;
+    if (archivo.size > MAX_ARCHIVO) {
+      this.messages.warn('El archivo supera 15 MB');
+      return;
+    }
+    const opening = this.openings.current();
+    this.previa.clear();
+    this.pv.set(null);
+    this.filas = [];
+    this.abriendo.set(true);
+    // Of two files chosen in a row, the second one counts.
+    const turno = (this.turno = archivo);
+    const esElUltimo = (): boolean => opening === this.openings.current() && turno === this.turno;
+    try {
+      const filas = await filasDe(archivo);
+      if (!esElUltimo()) return;
+      this.filas = filas;
+      this.filename = archivo.name;
+      this.form.update((form) => ({ ...form, nombre: form.nombre || sinExtension(archivo.name) }));
+      if (filas.length) this.previa.ask({});
+    } catch {
+      if (esElUltimo()) this.messages.error('No se pudo leer el archivo', 'Verifique que sea un Excel o CSV válido');
+    } finally {
+      if (esElUltimo()) this.abriendo.set(false);
+    }
+  }
+  private turno: File | null = null;
+
+  /** Without the fields whose column was taken out. */
+  private mapeoLimpio(): Record<string, number> {
+    return Object.fromEntries(Object.entries(this.mapeo()).filter((entry): entry is [string, number] => typeof entry[1] === 'number'));
+  }
+
+  protected elegir(campo: string, columna: number | null): void {
+    this.mapeo.update((mapeo) => ({ ...mapeo, [campo]: columna }));
+    this.previa.ask({ mapeo: this.mapeoLimpio() });
+  }
+
+  protected importar(): void {
+    const form = this.form();
+    if (!form.nombre.trim()) {
+      this.messages.warn('Póngale un nombre a la base');
+      return;
+    }
+    const cuerpo = { filas: this.filas, mapeo: this.mapeoLimpio(), ...form, filename: this.filename };
+    this.guardando.run(this.api.importar(cuerpo), {
+      done: ({ nuevos, repetidos }, here) => {
+        if (here) this.visible.set(false);
+        this.messages.success('Base importada', `${nuevos} prospectos nuevos, ${repetidos} repetidos`);
+        this.importada.emit();
+      },
+      failed: (error) => {
+        this.messages.failure('Error', error, 'No se pudo importar');
+      },
+    });
+  }
+}

@@ -1,0 +1,28 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService } from '@core/api/api-service';
+import { Observable } from 'rxjs';
+import type { Cotizacion, CotizacionForm, EstadoCotizacion, OpcionesCotizacion, SimulacionCotizacion } from './cotizacion';
+import type { RespuestaParametros } from './estrategia';
+
+export interface Envio {
+  correo?: string;
+  mensaje?: string;
+}
+
+@Injectable({ providedIn: 'root' })
+export class CotizacionesService {
+  private readonly api = inject(ApiService);
+
+  parametros = (): Observable<RespuestaParametros> => this.api.get('/comercial/parametros');
+  leer = (id: string): Observable<OpcionesCotizacion & { cotizacion: Cotizacion }> => this.api.get(apiPath`/comercial/cotizaciones/${id}`);
+  simular = (form: CotizacionForm): Observable<SimulacionCotizacion> => this.api.post('/comercial/cotizaciones/simular', form);
+  crear = (body: CotizacionForm & { oportunidad_id: string | null }): Observable<{ id: string }> =>
+    this.api.post('/comercial/cotizaciones', body);
+  guardar = (id: string, body: CotizacionForm): Observable<{ id: string }> => this.api.put(apiPath`/comercial/cotizaciones/${id}`, body);
+  estado = (id: string, estado: EstadoCotizacion): Observable<unknown> =>
+    this.api.post(apiPath`/comercial/cotizaciones/${id}/estado`, { estado });
+  enviar = (id: string, envio: Envio): Observable<{ enviada_a?: string }> =>
+    this.api.post(apiPath`/comercial/cotizaciones/${id}/enviar`, envio);
+  pdf = (id: string): Observable<Blob> => this.api.download(apiPath`/comercial/cotizaciones/${id}/pdf`);
+}

@@ -1,0 +1,49 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, Query } from '@core/api/api-service';
+import { Observable } from 'rxjs';
+import type {
+  Campana,
+  MargenCotizaciones,
+  Metas,
+  MetasMes,
+  ParametrosComerciales,
+  PlantillaCosteo,
+  PreviaReajuste,
+  Reajuste,
+  RespuestaParametros,
+} from './estrategia';
+
+/** "2026-03" → { anio: 2026, mes: 3 } */
+const partesDe = (periodo: string): { anio: number; mes: number } => {
+  const [anio = 0, mes = 0] = periodo.split('-').map(Number);
+  return { anio, mes };
+};
+
+/** Goals, campaigns, margins and rates. */
+@Injectable({ providedIn: 'root' })
+export class EstrategiaService {
+  private readonly api = inject(ApiService);
+
+  metas = (periodo: string): Observable<MetasMes> => this.api.getRaw('/comercial/metas', partesDe(periodo));
+  guardarMetas = (periodo: string, metas: Metas): Observable<MetasMes> =>
+    this.api.put('/comercial/metas', { ...metas, ...partesDe(periodo) });
+
+  campanas = (): Observable<{ items?: Campana[] }> => this.api.get('/comercial/campanas');
+  crearCampana = (body: Partial<Campana>): Observable<unknown> => this.api.post('/comercial/campanas', body);
+  guardarCampana = (id: string, body: Partial<Campana>): Observable<unknown> => this.api.put(apiPath`/comercial/campanas/${id}`, body);
+
+  margen = (query: Query): Observable<MargenCotizaciones> => this.api.getRaw('/comercial/margen', query);
+
+  reajustes = (): Observable<{ items?: Reajuste[] }> => this.api.get('/comercial/reajustes');
+  previa = (porcentaje: string, redondeo: number): Observable<PreviaReajuste> =>
+    this.api.getRaw('/comercial/reajuste/previa', { porcentaje, redondeo });
+  aplicar = (body: { porcentaje: number; redondeo: number; conceptos: string[]; nota: string }): Observable<{ conceptos: number }> =>
+    this.api.post('/comercial/reajuste', body);
+  deshacer = (id: string): Observable<{ devueltos: number; sin_tocar: number }> =>
+    this.api.post(apiPath`/comercial/reajustes/${id}/deshacer`, {});
+
+  parametros = (): Observable<RespuestaParametros> => this.api.get('/comercial/parametros');
+  guardarParametros = (body: ParametrosComerciales): Observable<unknown> => this.api.put('/comercial/parametros', body);
+  guardarPlantilla = (body: PlantillaCosteo): Observable<unknown> => this.api.put('/comercial/plantilla-costeo', body);
+}

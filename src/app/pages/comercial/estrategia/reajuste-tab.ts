@@ -1,0 +1,166 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { operation } from '@core/forms/operation';
+import { latest } from '@core/lists/latest';
+import { Messages } from '@core/messages/messages';
+import { Questions } from '@core/messages/questions';
+import { counted, pesos } from '@core/names/words';
+import { AuthService } from '@core/session/auth-service';
+import { FailedPanel } from '@shared/page/failed-panel';
+import { Placeholder } from '@shared/page/placeholder';
+import { StateTag } from '@shared/page/state-tag';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { map, Observable, of, switchMap } from 'rxjs';
+import { PreviaReajuste, Reajuste } from '../estrategia';
+import { EstrategiaService } from '../estrategia-service';
+import { avisoDeFalla } from './avisos';
+
+const REDONDEOS = [
+  { value: 1, label: 'Redondear al peso' },
+  { value: 100, label: 'Redondear a la centena' },
+  { value: 1000, label: 'Redondear al millar' },
+];
+
+const conceptos = (cuantos: number): string => counted(cuantos, 'concepto', 'conceptos');
+
+/** Raises what the clients pay each month: seen first, then applied, and the last time can be taken back. */
+@Component({
+  selector: 'mv-reajuste-tab',
+  imports: [Button, FailedPanel, FechaPipe, FormsModule, InputText, Placeholder, Select, StateTag],
+  templateUrl: './reajuste-tab.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ReajusteTab {
+  private readonly api = inject(EstrategiaService);
+  private readonly messages = inject(Messages);
+  private readonly questions = inject(Questions);
+  private readonly auth = inject(AuthService);
+  private readonly falla = avisoDeFalla();
+  private readonly puedeBases = this.auth.hasPermission('comercial.bases');
+  protected readonly puedePrevia = this.puedeBases && this.auth.hasPermission('facturacion.read');
+  protected readonly puedeReajustar = this.puedeBases && this.auth.hasPermission('facturacion.update');
+
+  protected readonly redondeos = REDONDEOS;
+  protected readonly porcentaje = signal('');
+  protected readonly redondeo = signal(1);
+  protected readonly nota = signal('');
+
+  protected readonly previa = signal<PreviaReajuste | null>(null);
+  protected readonly marcados = signal<ReadonlySet<string>>(new Set());
+  protected readonly historia = latest({
+    load: this.api.reajustes,
+    onError: (error) => {
+      this.falla(error, 'No se pudieron cargar los reajustes');
+    },
+  });
+  protected readonly hechos = computed(() => this.historia.value()?.items ?? []);
+  protected readonly guardando = operation();
+
+  protected readonly conceptos = conceptos;
+  protected readonly pesos = pesos;
+
+  cargar(): void {
+    this.historia.reload();
+  }
+
+  private mostrar(previa: PreviaReajuste): void {
+    this.previa.set(previa);
+    this.marcados.set(new Set(previa.items.filter(({ antes, despues }) => antes !== despues).map(({ id }) => id)));
+  }
+
+  protected verPrevia(): void {
+    this.guardando.run(this.api.previa(this.porcentaje(), this.redondeo()), {
+      done: (previa) => {
+        this.mostrar(previa);
+      },
+      failed: (error) => {
+        this.falla(error, 'No se pudo calcular');
+      },
+    });
+  }
+
+  protected marcar(id: string, marcado: boolean): void {
+    this.marcados.update((marcados) => new Set(marcado ? [...marcados, id] : [...marcados].filter((otro) => otro !== id)));
+  }
+
+  protected async aplicar(): Promise<void> {
+    const previa = this.previa();
+    if (!previa) return;
+    const elegidos = previa.items.filter(({ id }) => this.marcados().has(id));
+    if (!elegidos.length) {
+      this.messages.warn('Marque al menos un concepto');
+      return;
+    }
+    const seguro = await this.questions.ask({
+      header: 'Aplicar el reajuste',
+      icon: 'pi-percentage',
+      message: [
+        'Se va a cambiar el valor mensual de ',
+        { bold: conceptos(elegidos.length) },
+        ` de facturación (${previa.porcentaje} %). ¿Desea continuar?`,
+      ],
+      accept: 'Sí, aplicar',
+      reject: 'Cancelar',
+    });
+    if (!seguro) return;
+    this.guardando.run(this.aplicarSiSigueIgual(previa, elegidos), {
+      done: ({ aplicados, cambiada }) => {
+        if (cambiada) {
+          this.mostrar(cambiada);
+          this.messages.warn('Los valores cambiaron', 'No se aplicó nada. Revise cómo quedan ahora.', { life: 9000 });
+          return;
+        }
+        this.messages.success('Reajuste aplicado', conceptos(aplicados));
+        this.previa.set(null);
+        this.historia.reload();
+      },
+      failed: (error) => {
+        this.falla(error);
+      },
+    });
+  }
+
+  /** Somebody else, or a first press whose answer was lost, may have raised them already: nobody's price rises twice. */
+  private aplicarSiSigueIgual(
+    { porcentaje, redondeo }: PreviaReajuste,
+    elegidos: PreviaReajuste['items'],
+  ): Observable<{ aplicados: number; cambiada?: PreviaReajuste }> {
+    return this.api.previa(String(porcentaje).replace('.', ','), redondeo).pipe(
+      switchMap((ahora) => {
+        const actuales = new Map(ahora.items.map((uno) => [uno.id, uno]));
+        const igual = elegidos.every(({ id, antes, despues }) => {
+          const actual = actuales.get(id);
+          return actual?.antes === antes && actual.despues === despues;
+        });
+        if (!igual) return of({ aplicados: 0, cambiada: ahora });
+        const cuerpo = { porcentaje, redondeo, conceptos: elegidos.map(({ id }) => id), nota: this.nota() };
+        return this.api.aplicar(cuerpo).pipe(map((answer) => ({ aplicados: answer.conceptos })));
+      }),
+    );
+  }
+
+  protected async deshacer({ _id }: Reajuste): Promise<void> {
+    const seguro = await this.questions.ask({
+      header: 'Deshacer el reajuste',
+      icon: 'pi-undo',
+      message: '¿Desea devolver los valores a como estaban antes de este reajuste? Los que se hayan editado después se dejan como están.',
+      accept: 'Sí, deshacer',
+      reject: 'Cancelar',
+      danger: true,
+    });
+    if (!seguro) return;
+    this.guardando.run(this.api.deshacer(_id), {
+      done: ({ devueltos, sin_tocar }) => {
+        this.messages.success('Reajuste deshecho', `${devueltos} devueltos, ${sin_tocar} sin tocar`);
+        this.historia.reload();
+      },
+      failed: (error) => {
+        this.falla(error);
+      },
+    });
+  }
+}

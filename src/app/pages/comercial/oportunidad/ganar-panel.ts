@@ -1,0 +1,83 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { CheckField } from '@shared/fields/check-field';
+import { DayField } from '@shared/fields/day-field';
+import { Field } from '@shared/fields/field';
+import { TypedField } from '@shared/fields/typed-field';
+import { Button } from 'primeng/button';
+import { Fluid } from 'primeng/fluid';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { OportunidadAbierta } from './oportunidad-abierta';
+
+/** What the client has accepted, and whether billing learns of it. */
+@Component({
+  selector: 'mv-ganar-panel',
+  imports: [Button, CheckField, DayField, Field, Fluid, FormsModule, InputText, Select, TypedField],
+  template: `
+    @if (abierta.ganada.form(); as form) {
+      <p-fluid class="form-pairs">
+        <mv-field label="Cotización que aceptó">
+          <p-select
+            optionLabel="label"
+            optionValue="value"
+            placeholder="Ninguna (valor a mano)"
+            [options]="abierta.cotizacionesGanables()"
+            [showClear]="true"
+            [(ngModel)]="form.cotizacion_id"
+          />
+        </mv-field>
+        @if (!form.cotizacion_id) {
+          <mv-field label="Valor mensual del contrato" required>
+            <input pInputText mvTyped [(ngModel)]="form.valor_mensual" />
+          </mv-field>
+        }
+        <mv-field label="Inicio del servicio" required><mv-day-field as="day" [(ngModel)]="form.fecha_inicio" /></mv-field>
+        <mv-field label="Nota"><input pInputText [(ngModel)]="form.nota" /></mv-field>
+      </p-fluid>
+      @if (abierta.puedeFacturar) {
+        <mv-check
+          class="mt-3"
+          label="Crear el cliente en Facturación con lo que se le va a cobrar cada mes"
+          [(ngModel)]="form.crear_cliente"
+        />
+        @if (form.crear_cliente) {
+          <mv-field class="mt-3" label="Unidad de negocio (puesto) donde se presta">
+            <p-select
+              optionLabel="label"
+              optionValue="value"
+              placeholder="Opcional: si ya está creada"
+              [options]="abierta.unidades.value() ?? []"
+              [loading]="abierta.unidades.busy()"
+              [filter]="true"
+              [showClear]="true"
+              [fluid]="true"
+              [(ngModel)]="form.un_id"
+              (onShow)="cargarUnidades()"
+            />
+          </mv-field>
+        }
+      } @else {
+        <p class="field-help mt-3">El cliente de Facturación lo crea quien tenga permiso de Facturación.</p>
+      }
+      <p-button
+        class="mt-4 inline-block"
+        label="Confirmar: ganada"
+        icon="pi pi-check"
+        severity="success"
+        [loading]="abierta.guardando.busy()"
+        (onClick)="abierta.ganar()"
+      />
+    }
+  `,
+  host: { class: 'mt-4 block rounded-xl border border-surface-200 p-4 dark:border-surface-700' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class GanarPanel {
+  protected readonly abierta = inject(OportunidadAbierta);
+
+  protected cargarUnidades(): void {
+    const { unidades } = this.abierta;
+    if (!unidades.value()?.length && !unidades.busy()) unidades.ask();
+  }
+}

@@ -1,0 +1,50 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, Query } from '@core/api/api-service';
+import { Observable } from 'rxjs';
+import type { Mapa } from './mapa';
+import type { BaseProspectos, CifrasLlamadas, Comercial, Filas, Prospecto, VistaPreviaBase } from './prospecto';
+
+export interface ListaLlamadas {
+  items?: Prospecto[];
+  total?: number;
+  kpis?: CifrasLlamadas;
+  estados?: Mapa;
+  resultados?: Mapa;
+  /** Whether the person sees everybody's prospects. */
+  ver_todo?: boolean;
+}
+
+export interface BasesLeidas {
+  items?: BaseProspectos[];
+  canales?: Mapa;
+}
+
+export interface Importacion {
+  filas: Filas;
+  mapeo: Readonly<Record<string, number>>;
+  nombre: string;
+  canal: string;
+  asignar: readonly string[];
+  filename: string;
+}
+
+/** Imported lists of companies, and the calls to them. */
+@Injectable({ providedIn: 'root' })
+export class ProspectosService {
+  private readonly api = inject(ApiService);
+
+  lista = (query: Query): Observable<ListaLlamadas> => this.api.getRaw('/comercial/prospectos', query);
+  llamada = (id: string, body: { resultado: string; nota: string; volver_fecha: string }): Observable<{ oportunidad_id?: string }> =>
+    this.api.post(apiPath`/comercial/prospectos/${id}/llamada`, body);
+
+  bases = (): Observable<BasesLeidas> => this.api.getRaw('/comercial/bases');
+  comerciales = (): Observable<{ items?: Comercial[] }> => this.api.get('/comercial/comerciales');
+  previsualizar = (filas: Filas, mapeo?: Readonly<Record<string, number>>): Observable<VistaPreviaBase> =>
+    this.api.post('/comercial/bases/previsualizar', { filas, mapeo });
+  importar = (body: Importacion): Observable<{ nuevos: number; repetidos: number }> => this.api.post('/comercial/bases', body);
+  repartir = (id: string, asignar: readonly string[], solo_sin_asignar: boolean): Observable<{ reasignados: number }> =>
+    this.api.put(apiPath`/comercial/bases/${id}`, { asignar, solo_sin_asignar });
+  activar = (id: string, activa: boolean): Observable<unknown> => this.api.put(apiPath`/comercial/bases/${id}`, { activa });
+  borrar = (id: string): Observable<unknown> => this.api.delete(apiPath`/comercial/bases/${id}`);
+}
