@@ -49,6 +49,7 @@ export class Auth {
   private readonly sessions = new Map<string, Session>();
   /** When all sessions of a person were ended: it counts also for those that this process hasn't met yet. */
   private readonly allEnded = new Map<string, number>();
+  private readonly openers: ((sessionId: string, employeeId: string) => void)[] = [];
   private readonly enders: ((sessionId: string) => void)[] = [];
 
   constructor(
@@ -82,6 +83,7 @@ export class Auth {
   /** Opens a session for a person. */
   open(employeeId: string): Tokens {
     const sid = id();
+    for (const tell of this.openers) tell(sid, employeeId);
     return this.issue(sid, { employeeId, turn: 0, renewedAt: 0, ended: false });
   }
 
@@ -109,6 +111,10 @@ export class Auth {
   endAll(employeeId: string): void {
     this.allEnded.set(employeeId, seconds());
     for (const [sid, session] of this.sessions) if (session.employeeId === employeeId) this.end(sid);
+  }
+
+  onOpen(tell: (sessionId: string, employeeId: string) => void): void {
+    this.openers.push(tell);
   }
 
   onEnd(tell: (sessionId: string) => void): void {
