@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const REGISTROS_SESION_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const REGISTROS_SESION_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./registros-sesion-list-page').then((m) => m.RegistrosSesionListPage) },
+];

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const TALENTO_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const TALENTO_ROUTES: Routes = [{ path: '', loadComponent: () => import('./talento-page').then((m) => m.TalentoPage) }];

@@ -1,0 +1,137 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { pdfInNewTab } from '@core/files/made-pdf';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { saveWhole } from '@core/forms/save-whole';
+import { latest } from '@core/lists/latest';
+import { Messages } from '@core/messages/messages';
+import { Field } from '@shared/fields/field';
+import { DIALOG } from '@shared/page/dialog';
+import { Placeholder } from '@shared/page/placeholder';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { Textarea } from 'primeng/textarea';
+import { map, of, switchMap } from 'rxjs';
+import { Evaluacion, EvaluacionAbierta, NotaEvaluacion, puntaje, TextosEvaluacion } from '../evaluacion';
+import { TalentoComun } from '../talento-comun';
+import { TalentoService } from '../talento-service';
+
+/** What is written in a review. */
+interface Escrito extends TextosEvaluacion {
+  notas: NotaEvaluacion[];
+}
+
+const escritoDe = ({ notas, fortalezas, mejoras, compromisos }: Evaluacion): Escrito => ({
+  notas: notas.map((nota) => ({ ...nota })),
+  fortalezas: fortalezas ?? '',
+  mejoras: mejoras ?? '',
+  compromisos: compromisos ?? '',
+});
+
+/** One review: notes from 1 to 5, what was good and what is to be better. Two people may write in it at once. */
+@Component({
+  selector: 'mv-evaluacion-dialog',
+  imports: [Button, DIALOG, Field, FormsModule, InputText, Placeholder, Textarea],
+  templateUrl: './evaluacion-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class EvaluacionDialog {
+  readonly visible = model(false);
+  readonly evId = input<string | null>(null);
+  readonly saved = output();
+
+  private readonly talento = inject(TalentoService);
+  private readonly messages = inject(Messages);
+  protected readonly comun = inject(TalentoComun);
+  private readonly openings = new Openings();
+  protected readonly saving = operation(this.openings);
+  protected readonly printing = operation(this.openings);
+
+  protected readonly ev = latest({
+    wait: true,
+    load: (id: string) => this.talento.evaluacion(id),
+    onAnswer: (answer) => {
+      this.fill(answer);
+    },
+    onError: (error) => {
+      this.visible.set(false);
+      this.comun.err(error);
+    },
+  });
+  protected readonly form = signal<Escrito>({ notas: [], fortalezas: '', mejoras: '', compromisos: '' });
+  /** As it came from the backend. */
+  private antes = this.form();
+  protected readonly cerrada = computed(() => this.ev.value()?.item.estado === 'cerrada');
+  /** What is typed while a save is under way would be lost: the review is read again after it. */
+  protected readonly fijo = computed(() => this.cerrada() || !this.comun.puedeEditar || this.saving.busy());
+
+  protected readonly calificaciones = [1, 2, 3, 4, 5];
+  protected readonly textos = [
+    { campo: 'fortalezas', label: 'Fortalezas' },
+    { campo: 'mejoras', label: 'Aspectos por mejorar' },
+    { campo: 'compromisos', label: 'Compromisos' },
+  ] as const;
+  protected readonly puntaje = (): string | number => puntaje(this.form().notas) ?? '—';
+  protected readonly historia = computed(() =>
+    (this.ev.value()?.historial ?? []).map(({ periodo, total }) => `${periodo} ${total ?? '—'}`).join(', '),
+  );
+
+  constructor() {
+    effect(() => {
+      const id = this.evId();
+      if (!this.visible() || !id) return;
+      untracked(() => {
+        this.openings.next();
+        this.ev.ask(id);
+      });
+    });
+  }
+
+  protected guardarEv(modo?: 'cerrada' | 'borrador'): void {
+    const id = this.evId();
+    if (!id) return;
+    const save =
+      modo === 'borrador'
+        ? this.talento.guardarEvaluacion(id, { estado: modo })
+        : saveWhole({
+            read: () => this.talento.evaluacion(id).pipe(map(({ item }) => escritoDe(item))),
+            before: this.antes,
+            after: this.form(),
+            keys: { notas: 'criterio' },
+            write: (escrito) => this.talento.guardarEvaluacion(id, modo ? { ...escrito, estado: modo } : escrito),
+          });
+    const reread = save.pipe(switchMap(() => (modo === 'cerrada' ? of(null) : this.talento.evaluacion(id))));
+    this.saving.run(reread, {
+      done: (answer, here) => {
+        this.comun.ok(modo === 'cerrada' ? 'Evaluación cerrada' : 'Guardado');
+        this.saved.emit();
+        if (!here) return;
+        if (!answer) {
+          this.visible.set(false);
+          return;
+        }
+        this.ev.change(() => answer);
+        this.fill(answer);
+      },
+      failed: (error) => {
+        this.comun.err(error);
+      },
+    });
+  }
+
+  protected pdfEv(): void {
+    const id = this.evId();
+    if (!id) return;
+    this.printing.run(pdfInNewTab(this.talento.pdfEvaluacion(id), 'evaluacion.pdf'), {
+      failed: () => {
+        this.messages.error('No se pudo generar el PDF');
+      },
+    });
+  }
+
+  private fill({ item }: EvaluacionAbierta): void {
+    this.antes = escritoDe(item);
+    this.form.set(escritoDe(item));
+  }
+}

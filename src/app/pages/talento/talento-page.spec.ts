@@ -1,0 +1,67 @@
+import { OpenPage } from '@testing/open-page';
+import { TalentoPage } from './talento-page';
+
+const PLANTILLA = { _id: 'p1', nombre: 'Guardas', activo: true, criterios: [{ nombre: 'Porte', peso: 1 }] };
+const RESUMEN = {
+  evaluados: 1,
+  activos: 2,
+  promedio: null,
+  borradores: 1,
+  distribucion: {},
+  pendientes: [{ _id: 'e2', nombre: 'Eva Mina' }],
+};
+const BORRADOR = { _id: 'v1', empleado: 'Ana Gil', periodo: '2026-S1', estado: 'borrador', notas: [{ criterio: 'Porte', peso: 1 }] };
+
+function open(permissions?: string[], plantillas = [PLANTILLA]) {
+  const page = new OpenPage(TalentoPage, { permissions });
+  page.answer('GET', '/talento/plantillas', { items: plantillas });
+  page.answer('GET', '/operacion/puestos', { items: [] });
+  page.answer('GET', '/talento/dotacion', { ventana: {}, items: [{ estado: 'vencida' }, { estado: 'proxima' }] });
+  page.answer('GET', '/talento/evaluaciones', { items: [BORRADOR] });
+  page.answer('GET', '/talento/evaluaciones/resumen', RESUMEN);
+  return page;
+}
+
+describe('TalentoPage', () => {
+  it('offers who only reads no settings and nothing to change', () => {
+    const page = open(['talento.read']);
+    expect(page.texts('[role=tab]')).toHaveLength(6);
+    expect(page.texts('[role=tab]')[3]).toBe('Dotación 1');
+    expect(page.texts('button').filter((name) => ['Nueva evaluación', 'Evaluar'].includes(name))).toEqual([]);
+  });
+
+  it('reads a tab anew at each visit', async () => {
+    const page = open();
+    await page.press('Archivo físico');
+    page.answer('GET', '/talento/archivo', { items: [] });
+    await page.press('Desempeño');
+    page.answer('GET', '/talento/evaluaciones', { items: [] });
+    page.answer('GET', '/talento/evaluaciones/resumen', RESUMEN);
+    await page.press('Archivo físico');
+    page.answer('GET', '/talento/archivo', { items: [] });
+  });
+
+  it('begins a review only with a template, and for whom it was pressed', async () => {
+    const without = open(undefined, []);
+    await without.press('Evaluar a Eva Mina');
+    expect(without.told).toEqual(['Primero cree una plantilla: En Configuración → Plantillas de evaluación.']);
+  });
+
+  it('lays notes over those that somebody else has written meanwhile', async () => {
+    const page = open();
+    await page.press('Ana Gil');
+    page.answer('GET', '/talento/evaluaciones/v1', { item: BORRADOR, historial: [] });
+    await page.settle();
+    await page.press('4');
+    expect(page.text()).toContain('Puntaje actual: 75');
+    await page.press('Guardar borrador');
+    const suyo = { ...BORRADOR, fortalezas: 'Puntual', notas: [{ criterio: 'Porte', peso: 1, comentario: 'Bien' }] };
+    page.answer('GET', '/talento/evaluaciones/v1', { item: suyo, historial: [] });
+    expect(page.answer('PUT', '/talento/evaluaciones/v1', {})).toMatchObject({
+      notas: [{ criterio: 'Porte', nota: 4, comentario: 'Bien' }],
+      fortalezas: 'Puntual',
+    });
+    page.answer('GET', '/talento/evaluaciones/v1', { item: suyo, historial: [] });
+    expect(page.told).toEqual(['Guardado: ']);
+  });
+});

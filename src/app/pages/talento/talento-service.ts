@@ -1,0 +1,69 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, Query } from '@core/api/api-service';
+import { recordIn } from '@core/forms/save-whole';
+import { Observable } from 'rxjs';
+import type { ArchivoFisico } from './carpeta';
+import type { ConfigTalento } from './config-talento';
+import type { DotacionDebida } from './dotacion-pendiente';
+import type { Evaluacion, EvaluacionAbierta, PlantillaEvaluacion, ResumenEvaluaciones } from './evaluacion';
+import type { EnvioPrueba, PruebaSeleccion, ResultadoPrueba } from './prueba';
+import type { AsignadoLejos, CercaDeUnPuesto, UbicacionVivienda } from './vivienda';
+
+type Items<Item> = Observable<{ items?: Item[] }>;
+type Done = Observable<unknown>;
+
+export interface EvaluacionNueva {
+  employee_id: string | null;
+  nombre: string;
+  plantilla_id?: string;
+  periodo: string;
+}
+
+/** To whom a test is sent: one of the three. */
+export type Destinatario = { candidato_id: string } | { employee_id: string } | { nombre?: string; email?: string };
+
+/** The one client of what human resources keep of people besides their files. Failures belong to the caller. */
+@Injectable({ providedIn: 'root' })
+export class TalentoService {
+  private readonly api = inject(ApiService);
+
+  evaluaciones = (query: Query): Items<Evaluacion> => this.api.getRaw('/talento/evaluaciones', query);
+  resumen = (periodo: string): Observable<ResumenEvaluaciones> => this.api.getRaw('/talento/evaluaciones/resumen', { periodo });
+  evaluacion = (id: string): Observable<EvaluacionAbierta> => this.api.get(apiPath`/talento/evaluaciones/${id}`);
+  crearEvaluacion = (body: EvaluacionNueva): Observable<{ id: string }> => this.api.post('/talento/evaluaciones', body);
+  guardarEvaluacion = (id: string, body: Partial<Evaluacion>): Done => this.api.put(apiPath`/talento/evaluaciones/${id}`, body);
+  pdfEvaluacion = (id: string): Observable<Blob> => this.api.download(apiPath`/talento/evaluaciones/${id}/pdf`);
+
+  plantillas = (): Items<PlantillaEvaluacion> => this.api.getRaw('/talento/plantillas');
+  plantilla = (id: string): Observable<PlantillaEvaluacion> => this.plantillas().pipe(recordIn(id));
+  crearPlantilla = (body: object): Done => this.api.post('/talento/plantillas', body);
+  guardarPlantilla = (id: string, body: object): Done => this.api.put(apiPath`/talento/plantillas/${id}`, body);
+
+  pruebas = (): Items<PruebaSeleccion> => this.api.getRaw('/talento/pruebas');
+  prueba = (id: string): Observable<PruebaSeleccion> => this.pruebas().pipe(recordIn(id));
+  crearPrueba = (body: Partial<PruebaSeleccion>): Done => this.api.post('/talento/pruebas', body);
+  guardarPrueba = (id: string, body: Partial<PruebaSeleccion>): Done => this.api.put(apiPath`/talento/pruebas/${id}`, body);
+  enviarPrueba = (id: string, body: Destinatario): Observable<{ enlace: string }> =>
+    this.api.post(apiPath`/talento/pruebas/${id}/enviar`, body);
+  envios = (q: string): Items<EnvioPrueba> => this.api.getRaw('/talento/envios', { q });
+  envio = (id: string): Observable<ResultadoPrueba> => this.api.get(apiPath`/talento/envios/${id}`);
+
+  ubicaciones = (): Items<UbicacionVivienda> => this.api.getRaw('/talento/ubicaciones');
+  ubicar = (id: string, body: object): Done => this.api.put(apiPath`/talento/ubicaciones/${id}`, body);
+  cerca = (id: string, max_km: number | null): Observable<CercaDeUnPuesto> =>
+    this.api.getRaw(apiPath`/talento/distancias/puesto/${id}`, { max_km: max_km || null });
+  lejos = (): Items<AsignadoLejos> => this.api.getRaw('/talento/distancias/asignados');
+
+  dotacion = (): Observable<DotacionDebida> => this.api.getRaw('/talento/dotacion');
+  tiposDocumento = (): Items<string> => this.api.getRaw('/talento/tipos-documento');
+  hvZip = (body: object): Observable<Blob> => this.api.download('/talento/hv-zip', {}, body);
+
+  archivo = (query: Query): Items<ArchivoFisico> => this.api.getRaw('/talento/archivo', query);
+  guardarCarpeta = (id: string, body: object): Done => this.api.put(apiPath`/talento/archivo/${id}`, body);
+  prestarCarpeta = (id: string, body: { a: string; motivo: string } | { devolver: true }): Done =>
+    this.api.post(apiPath`/talento/archivo/${id}/prestamo`, body);
+
+  config = (): Observable<{ config: ConfigTalento }> => this.api.getRaw('/talento/config');
+  guardarConfig = (body: ConfigTalento): Done => this.api.put('/talento/config', body);
+}
