@@ -8,14 +8,15 @@ import { forbidden, notFound, refuse } from '../../core/refusal';
 import type { Api } from '../../core/routes';
 import { seesEmployee } from '../../core/scope';
 
-/** The same demo, in which nothing is found under a person whose cost centre one doesn't see. */
+/** The same demo, in which nothing is found under a person whose cost centre one doesn't see. Pickers offer everybody. */
 export function soloVisibles(demo: Demo): Demo {
   const guarded = (method: keyof Api): Api[keyof Api] => {
     return (path, who, answer) => {
       const [, person] = /^\/employees\/:(\w+)/.exec(path) ?? [];
       demo.api[method](path, who, (call) => {
         const id = person && (call.params as Record<string, string>)[person];
-        if (id && !seesEmployee(call.user, id, demo.company)) throw notFound();
+        const isPicker = who === 'signed in' && !demo.auth.allows(call.user, 'employees.read');
+        if (id && !isPicker && !seesEmployee(call.user, id, demo.company)) throw notFound();
         return answer(call);
       });
     };

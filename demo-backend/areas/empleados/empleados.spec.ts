@@ -86,7 +86,7 @@ it('shows whole records only to those who may read employees, and only of their 
   const [first] = (await picking.get('/employees?limit=1')).body.items;
   expect(first).toHaveProperty('cedula');
   expect(first).not.toHaveProperty('salario');
-  expect((await picking.get(`/employees/${first._id}`)).status).toBe(403);
+  expect((await picking.get(`/employees/${first._id}`)).body.item).toEqual(first);
 });
 
 it('begins with people who work here already', async () => {

@@ -82,7 +82,7 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     return { items: items.map((item) => pick(item, PICKER_FIELDS)), total };
   });
 
-  api.get('/employees/:id', 'employees.read', ({ params }) => empleadoItem(company, params.id));
+  api.get('/employees/:id', 'signed in', ({ params, user }) => ({ item: fieldsFor(user, empleadoItem(company, params.id).item) }));
 
   api.post('/employees', 'employees.create', ({ body, user }) => {
     // Before anybody is created: a refusal leaves nothing behind.

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const ACCESOS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const ACCESOS_ROUTES: Routes = [{ path: '', loadComponent: () => import('./accesos-page').then((m) => m.AccesosPage) }];

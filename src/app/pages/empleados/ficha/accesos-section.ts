@@ -2,14 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
-import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
-import { Questions } from '@core/messages/questions';
-import { capitalizePersonName } from '@core/names/capitalize';
-import { fullNameOf, idOf, recordOf } from '@core/names/references';
+import { idOf, recordOf } from '@core/names/references';
 import { Field } from '@shared/fields/field';
 import { Button } from 'primeng/button';
 import { MultiSelect } from 'primeng/multiselect';
@@ -18,6 +15,7 @@ import { map } from 'rxjs';
 import { APPS_EMPLEADO } from '../empleado';
 import type { AppEmpleado, Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
+import { PRIMER_INGRESO, resetClave } from '../reset-clave';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
 import { vistaDelRol } from './rol-del-empleado';
@@ -47,8 +45,6 @@ const alcanceDe = (empleado: Empleado | null): Alcance => ({
   master_cc_todos: !!empleado?.master_cc_todos,
 });
 
-const PRIMER_INGRESO = 'Clave reseteada. El usuario deberá cambiarla en su primer ingreso.';
-
 /** What the employee may use and see: role, cost centres, applications, and a new password. */
 @Component({
   selector: 'mv-accesos-section',
@@ -60,7 +56,6 @@ export class AccesosSection {
   private readonly api = inject(ApiService);
   private readonly employees = inject(EmployeeService);
   private readonly messages = inject(Messages);
-  private readonly questions = inject(Questions);
   protected readonly ficha = inject(Ficha);
   protected readonly centrosCosto = inject(FichaCatalogos).centrosCosto;
 
@@ -79,7 +74,9 @@ export class AccesosSection {
 
   protected readonly savingCc = operation();
   protected readonly savingAccesos = operation();
-  protected readonly resettingPassword = operation();
+  protected readonly reset = resetClave(() => {
+    this.ficha.refresh();
+  });
 
   constructor() {
     this.centrosCosto.load();
@@ -139,38 +136,6 @@ export class AccesosSection {
       },
       failed: (error) => {
         this.messages.error('Error', refusalText({ other: 'No fue posible guardar los accesos.' }, error));
-      },
-    });
-  }
-
-  protected async confirmResetPassword(): Promise<void> {
-    const empleado = this.ficha.empleado();
-    if (!empleado) return;
-    const sure = await this.questions.ask({
-      header: 'Resetear clave de ingreso',
-      message: `Se pondrá una clave temporal a ${capitalizePersonName(fullNameOf(empleado, ''))}. En su próximo ingreso a cualquier aplicación, el sistema le pedirá cambiarla obligatoriamente. ¿Continuar?`,
-      icon: 'pi-refresh',
-      accept: 'Sí, resetear',
-      reject: 'Cancelar',
-      danger: true,
-    });
-    if (sure) this.doResetPassword(empleado._id);
-  }
-
-  private doResetPassword(id: string): void {
-    this.resettingPassword.run(this.employees.resetPassword(id), {
-      done: ({ user_provisioned, default_password, message }) => {
-        const detail = default_password ? PRIMER_INGRESO : message || 'Clave reseteada.';
-        this.messages.success(user_provisioned ? 'Usuario creado' : 'Clave reseteada', detail, { life: 8000 });
-        if (user_provisioned) this.ficha.refresh();
-      },
-      failed: (error) => {
-        const { meta } = (error as { error?: { meta?: { reason?: string } } }).error ?? {};
-        const detail =
-          errorCode(error) === 'user_not_linked'
-            ? meta?.reason || 'Activa al menos un acceso operativo antes de resetear la clave.'
-            : 'No fue posible resetear la clave.';
-        this.messages.error('Error', detail, { life: 8000 });
       },
     });
   }
