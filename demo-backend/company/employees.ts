@@ -69,10 +69,13 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
   ): DeEmpleado<ContratoEmpleado>[] => {
     const periods = chance.percent(70) ? 1 : chance.whole(2, 3);
     // Several periods and the pauses between them end before today.
-    let start = -chance.whole(periods === 1 ? 30 : 120, 900) * periods - 20;
+    let start = -chance.whole(periods === 1 ? 3 : 120, 900) * periods - 20;
     return Array.from({ length: periods }, (_, index) => {
       const last = index === periods - 1;
-      const length = last ? -start - chance.whole(1, 15) : chance.whole(90, Math.max(91, Math.floor(-start / periods)));
+      // Whoever left did so at some time of the last two years.
+      const length = last
+        ? -start - chance.whole(1, Math.min(700, -start - 10))
+        : chance.whole(90, Math.max(91, Math.floor(-start / periods)));
       const open = last && working;
       const un = chance.percent(85) ? chance.pick(unidades)._id : undefined;
       const contrato = {

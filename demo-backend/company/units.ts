@@ -48,7 +48,9 @@ function fileOf(index: number, now: Date, unidad: UnidadNegocio, { instituciones
   // Older records carry one contract, in the record itself.
   const isOld = index % 7 === 3;
   const renewed = chance.percent(35) && !isOld;
-  const fin = estado === 'activa' ? null : dayFrom(now, -chance.whole(5, 40));
+  // Most contracts are open-ended; some are about to end.
+  const hasta = index % 9 === 2 ? dayFrom(now, 12 + index) : null;
+  const fin = estado === 'activa' ? hasta : dayFrom(now, -chance.whole(5, 40));
   const periodo = { archivos: contrato, motivo_cierre: '', observaciones: '', created_at: inicio ?? undefined, ...author };
   const before = { ...periodo, _id: chance.id(), fecha_inicio: dayFrom(now, -1900), fecha_fin: dayFrom(now, -1550), cerrado: true };
   const periodos = [
