@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const GERENTE_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const GERENTE_ROUTES: Routes = [{ path: '', loadComponent: () => import('./gerente-page').then((m) => m.GerentePage) }];

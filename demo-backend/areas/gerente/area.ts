@@ -1,0 +1,128 @@
+import { monthInColombia, todayInColombia } from '@core/days/colombia';
+import { capitalizeUnitName } from '@core/names/capitalize';
+import { idOf } from '@core/names/references';
+import { estaCerrada } from '@pages/comercial/oportunidad';
+import { isCursoVencido } from '@pages/empleados/inscripcion-curso';
+import type { ResumenGerente } from '@pages/gerente/resumen-gerente';
+import { fechaDe } from '@pages/novedades/caso';
+import { esGrave } from '@pages/novedades/novedad';
+import { periodosContrato, periodoVigente } from '@pages/unidades-negocio/unidad-negocio';
+import { sumaDias } from '../../company/turnos';
+import type { Area, Demo } from '../../core/area';
+import type { Permission } from '../../core/routes';
+import { tableroDe } from '../escoltas/vistas';
+import { vencido } from '../operacion/casos';
+import { porCubrir } from '../programacion/cubrir';
+
+const DAY = 86_400_000;
+
+type Bloques = Omit<ResumenGerente, 'actualizado'>;
+
+/** Each block with the permission that it takes. An area that has figures for the manager adds its own here. */
+const BLOQUES: { [Name in keyof Bloques]: [permiso: Permission, cuenta: (demo: Demo) => Bloques[Name]] } = {
+  personal: [
+    'employees.read',
+    ({ company: { empleados } }) => {
+      const month = monthInColombia();
+      const thisMonth = (fecha: string | null | undefined): boolean => !!fecha && monthInColombia(Date.parse(fecha)) === month;
+      const contratos = empleados.all().flatMap((empleado) => empleado.contratos ?? []);
+      return {
+        activos: empleados.filter(({ estado }) => estado === 'activo').length,
+        ingresos_mes: contratos.filter(({ fecha_ingreso }) => thisMonth(fecha_ingreso)).length,
+        retiros_mes: contratos.filter(({ fecha_retiro }) => thisMonth(fecha_retiro)).length,
+      };
+    },
+  ],
+  puestos: ['un.read', ({ company }) => company.unidades.filter(({ estado }) => estado === 'activa').length],
+  turnos: [
+    'programacion.read',
+    ({ company }) => {
+      const today = todayInColombia();
+      const { hoy, total } = porCubrir(company, today, sumaDias(today, 7));
+      return { sin_cubrir_hoy: hoy, sin_cubrir_7d: total };
+    },
+  ],
+  novedades: [
+    'novedades.read',
+    ({ company: { novedades, unidades } }) => {
+      const since = Date.now() - DAY;
+      const recientes = novedades.filter((novedad) => Date.parse(fechaDe(novedad) ?? '') >= since);
+      const graves = recientes.filter(esGrave).sort((one, other) => (fechaDe(other) ?? '').localeCompare(fechaDe(one) ?? ''));
+      return {
+        ultimas_24h: recientes.length,
+        graves: graves.map((novedad) => ({
+          tipo: novedad.tipo,
+          puesto: capitalizeUnitName(unidades.get(idOf(novedad.un_id) ?? '')?.nombre),
+          fecha: fechaDe(novedad),
+          texto: novedad.descripcion,
+        })),
+      };
+    },
+  ],
+  casos: [
+    'operacion.read',
+    ({ company }) => {
+      const abiertos = company.casosOperacion.filter(({ estado }) => estado !== 'cerrado');
+      return {
+        abiertos: abiertos.length,
+        vencidos: abiertos.filter(vencido).length,
+        criticos: abiertos.filter(({ severidad }) => severidad === 'alta' || severidad === 'critica').length,
+      };
+    },
+  ],
+  escoltas: [
+    'escoltas.read',
+    (demo) => {
+      const { indicadores, alarmas } = tableroDe(demo);
+      return { en_curso: indicadores.en_curso, alarmas: alarmas?.length ?? 0, hoy: indicadores.programados };
+    },
+  ],
+  cursos: [
+    'cursos.read',
+    ({ company: { empleados, inscripciones } }) => {
+      const suyos = inscripciones.filter(({ archivado, employee_id }) => !archivado && empleados.get(employee_id)?.estado === 'activo');
+      const vencidos = suyos.filter((curso) => isCursoVencido(curso)).length;
+      return { vencidos, vencen_30d: suyos.filter((curso) => isCursoVencido(curso, Date.now() + 30 * DAY)).length - vencidos };
+    },
+  ],
+  comercial: [
+    'comercial.read',
+    ({ company }) => {
+      const today = todayInColombia();
+      const abiertas = company.oportunidades.filter(({ etapa }) => !estaCerrada(etapa));
+      return {
+        abiertas: abiertas.length,
+        valor_mensual: abiertas.reduce((sum, { valor_mensual }) => sum + (valor_mensual ?? 0), 0),
+        acciones_vencidas: abiertas.filter(({ proxima_fecha }) => !!proxima_fecha && proxima_fecha.slice(0, 10) < today).length,
+      };
+    },
+  ],
+  contratos: [
+    'un.read',
+    ({ company: { unidades } }) => {
+      const until = Date.now() + 60 * DAY;
+      const por_vencer = unidades
+        .filter(({ estado }) => estado === 'activa')
+        .flatMap((unidad) => {
+          const ends = periodosContrato(unidad).filter((periodo) => periodoVigente(periodo));
+          // An open-ended period, or a later one, keeps the post.
+          const last = ends.some(({ fecha_fin }) => !fecha_fin)
+            ? null
+            : ends
+                .map(({ fecha_fin }) => fecha_fin ?? '')
+                .sort()
+                .at(-1);
+          return last && Date.parse(last) <= until ? [{ puesto: capitalizeUnitName(unidad.nombre), vence: last }] : [];
+        })
+        .sort((one, other) => one.vence.localeCompare(other.vence));
+      return { por_vencer };
+    },
+  ],
+};
+
+export const area: Area = (demo) => {
+  demo.api.get('/gerente/resumen', 'gerente.read', ({ user }): ResumenGerente => {
+    const suyos = Object.entries(BLOQUES).filter(([, [permiso]]) => demo.auth.allows(user, permiso));
+    return { actualizado: new Date().toISOString(), ...Object.fromEntries(suyos.map(([name, [, cuenta]]) => [name, cuenta(demo)])) };
+  });
+};

@@ -1,0 +1,59 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { ApiService } from '@core/api/api-service';
+import { friendlyHttpError } from '@core/api/http-errors';
+import { dayOrInstant } from '@core/days/days';
+import { latest } from '@core/lists/latest';
+import { pollWhileShown } from '@core/live/poll-while-shown';
+import { groupedNumber, pesos } from '@core/names/words';
+import { formatDateDmy, formatDateTimeDmy } from '@core/spreadsheets/export-workbook';
+import { PageHeader } from '@shared/page/page-header';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { Button } from 'primeng/button';
+import { negocio, operacionHoy, ResumenGerente } from './resumen-gerente';
+
+const CADA_SEGUNDOS = 120;
+
+/** The company on one screen: the figures of today, each leading to where that work is done, and what presses. */
+@Component({
+  selector: 'mv-gerente',
+  imports: [Button, FechaPipe, PageHeader, RouterLink],
+  templateUrl: './gerente-page.html',
+  styles: `
+    @reference '../../../styles.css';
+    .muted {
+      @apply text-sm text-surface-500 dark:text-surface-400;
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class GerentePage {
+  private readonly api = inject(ApiService);
+
+  protected readonly tablero = latest({ load: () => this.api.getRaw<ResumenGerente>('/gerente/resumen') });
+  protected readonly error = computed(() => {
+    const failure = this.tablero.error();
+    return failure ? friendlyHttpError(failure, 'No se pudo cargar el tablero') : '';
+  });
+  protected readonly grupos = computed(() => {
+    const resumen = this.tablero.value();
+    if (!resumen) return [];
+    return [
+      { titulo: 'Operación hoy', tarjetas: operacionHoy(resumen) },
+      { titulo: 'Negocio', tarjetas: negocio(resumen) },
+    ].filter(({ tarjetas }) => tarjetas.length);
+  });
+
+  protected readonly pesos = pesos;
+  protected readonly cifra = (figure: string | number): string => (typeof figure === 'number' ? groupedNumber(figure) : figure);
+  protected readonly fechaHora = formatDateTimeDmy;
+  /** 24/12 15:00 */
+  protected readonly cierre = (at: string | null | undefined): string => formatDateTimeDmy(at).replace(/\/\d{4}/, '');
+  protected readonly dia = (fecha: string | null | undefined): string => formatDateDmy(dayOrInstant(fecha));
+
+  constructor() {
+    pollWhileShown(CADA_SEGUNDOS, () => {
+      this.tablero.reload();
+    });
+  }
+}
