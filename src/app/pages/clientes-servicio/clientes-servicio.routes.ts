@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const CLIENTES_SERVICIO_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const CLIENTES_SERVICIO_ROUTES: Routes = [{ path: '', loadComponent: () => import('./clientes-page').then((m) => m.ClientesPage) }];
