@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { settings } from '@settings';
+import { surveysSite } from '@core/surveys-site';
 import { Cifra, Parte } from './cifra';
 import { Actividad, pctOf, TableroKpis } from './tablero';
 
@@ -23,5 +23,5 @@ export class Cifras {
 
   protected readonly actividades = ACTIVIDADES;
   protected readonly pctOf = pctOf;
-  protected readonly sitioEncuestas = new URL(settings.publicEncuestasBase).host;
+  protected readonly sitioEncuestas = new URL(surveysSite()).host;
 }

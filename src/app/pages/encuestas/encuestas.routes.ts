@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const ENCUESTAS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const ENCUESTAS_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./encuestas-list-page').then((m) => m.EncuestasListPage) },
+];

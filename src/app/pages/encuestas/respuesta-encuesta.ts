@@ -26,9 +26,9 @@ interface Banda {
   tarjeta: string;
 }
 
-const EXCELENTE: Banda = { label: 'Excelente', barra: 'bg-green-500', tarjeta: 'bg-green-700' };
-const ACEPTABLE: Banda = { label: 'Aceptable', barra: 'bg-amber-500', tarjeta: 'bg-amber-700' };
-const CRITICO: Banda = { label: 'Crítico', barra: 'bg-red-500', tarjeta: 'bg-red-700' };
+const EXCELENTE: Banda = { label: 'Excelente', barra: 'bg-green-500', tarjeta: 'bg-green-700 text-white' };
+const ACEPTABLE: Banda = { label: 'Aceptable', barra: 'bg-amber-500', tarjeta: 'bg-amber-400 text-amber-950' };
+const CRITICO: Banda = { label: 'Crítico', barra: 'bg-red-500', tarjeta: 'bg-red-700 text-white' };
 
 export function bandaDe(score: number | null | undefined): Banda {
   if ((score ?? 0) >= 80) return EXCELENTE;

@@ -1,0 +1,32 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService } from '@core/api/api-service';
+import { recordIn } from '@core/forms/save-whole';
+import { Observable } from 'rxjs';
+import type { DefinicionEncuesta } from './definicion-encuesta';
+import type { EncuestaProgramada } from './encuesta-programada';
+import type { RespuestaEncuesta } from './respuesta-encuesta';
+
+interface Items<Item> {
+  items?: Item[];
+}
+
+@Injectable({ providedIn: 'root' })
+export class EncuestasService {
+  private readonly api = inject(ApiService);
+
+  definiciones = (): Observable<Items<DefinicionEncuesta>> => this.api.list('/encuestas/definiciones', { limit: 100 });
+  definicion = (id: string): Observable<DefinicionEncuesta> => this.definiciones().pipe(recordIn(id));
+  crearDefinicion = (body: object): Observable<unknown> => this.api.post('/encuestas/definiciones', body);
+  guardarDefinicion = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/encuestas/definiciones/${id}`, body);
+  borrarDefinicion = (id: string): Observable<unknown> => this.api.delete(apiPath`/encuestas/definiciones/${id}`);
+
+  programadas = (search = ''): Observable<Items<EncuestaProgramada>> => this.api.list('/encuestas/programadas', { limit: 500, search });
+  programada = (id: string): Observable<EncuestaProgramada> => this.programadas().pipe(recordIn(id));
+  crearProgramada = (body: object): Observable<unknown> => this.api.post('/encuestas/programadas', body);
+  guardarProgramada = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/encuestas/programadas/${id}`, body);
+  borrarProgramada = (id: string): Observable<unknown> => this.api.delete(apiPath`/encuestas/programadas/${id}`);
+  regenerarToken = (id: string): Observable<{ token: string }> => this.api.post(apiPath`/encuestas/programadas/${id}/regenerate-token`, {});
+
+  respuestas = (search = ''): Observable<Items<RespuestaEncuesta>> => this.api.list('/encuestas/respuestas', { limit: 500, search });
+}

@@ -1,0 +1,154 @@
+import { computed, inject, Injectable } from '@angular/core';
+import { RecordForm, recordForm } from '@core/forms/record-form';
+import { withChanges } from '@core/forms/save-whole';
+import { catalogue } from '@core/lists/catalogue';
+import { wholeList } from '@core/lists/whole-list';
+import { Messages } from '@core/messages/messages';
+import { capitalizeUnitName } from '@core/names/capitalize';
+import { idOf, recordOf } from '@core/names/references';
+import { switchMap } from 'rxjs';
+import { conIdsLibres, DefinicionEncuesta, idLibre, nuevaPregunta } from './definicion-encuesta';
+import type { EncuestaProgramada } from './encuesta-programada';
+import { EncuestasService } from './encuestas-service';
+import { definicionDe, RespuestaEncuesta } from './respuesta-encuesta';
+
+const TYPING_MS = 350;
+const NO_GUARDADO = { other: 'No fue posible guardar.' };
+const NO_BORRADO = { other: 'No fue posible eliminar.' };
+
+/** What the three tabs of the page share: the lists, and the forms of questionnaires and schedules. */
+@Injectable()
+export class EncuestasStore {
+  private readonly api = inject(EncuestasService);
+  private readonly messages = inject(Messages);
+  private readonly notLoaded = (what: string) => () => {
+    this.messages.error('Error', `No fue posible cargar ${what}.`);
+  };
+
+  readonly programadas = wholeList({
+    size: 20,
+    search: 'backend',
+    searchDelay: TYPING_MS,
+    load: (_, { search }) => this.api.programadas(search),
+    onError: this.notLoaded('programaciones'),
+    sortBy: {
+      un: ({ un_id }: EncuestaProgramada) => recordOf(un_id)?.nombre,
+      frecuencia_meses: ({ frecuencia_meses }) => frecuencia_meses,
+      proximo_envio: ({ proximo_envio }) => proximo_envio,
+      ultimo_envio: ({ ultimo_envio }) => ultimo_envio,
+    },
+  });
+
+  readonly respuestas = wholeList({
+    size: 20,
+    search: 'backend',
+    searchDelay: TYPING_MS,
+    load: (_, { search }) => this.api.respuestas(search),
+    onError: this.notLoaded('respuestas'),
+    sortBy: {
+      un: ({ un_id }: RespuestaEncuesta) => recordOf(un_id)?.nombre,
+      respondedor: ({ respondedor }) => respondedor?.nombre,
+      fecha: ({ fecha }) => fecha,
+      score: ({ score }) => score,
+    },
+  });
+
+  readonly definiciones = wholeList({ load: this.api.definiciones, onError: this.notLoaded('definiciones') });
+
+  readonly uns = catalogue('/un', { limit: 1000 }, (items: { _id: string; nombre?: string | null }[]) =>
+    items.map(({ _id, nombre }) => ({ _id, nombre: capitalizeUnitName(nombre ?? '') })),
+  );
+
+  readonly definicion: RecordForm<DefinicionEncuesta> = recordForm<DefinicionEncuesta>({
+    blank: () => ({ nombre: '', version: 1, activa: true, preguntas: [] }),
+    check: ({ nombre, preguntas }) =>
+      nombre && preguntas?.length ? null : ['Faltan datos', 'Nombre y al menos 1 pregunta son obligatorios.'],
+    create: this.api.crearDefinicion,
+    update: (id, after) => {
+      const before: Partial<DefinicionEncuesta> = this.definicion.record() ?? {};
+      return this.api.definicion(id).pipe(
+        switchMap((stored) => {
+          const preguntas = conIdsLibres(after.preguntas ?? [], before.preguntas ?? [], stored.preguntas ?? []);
+          return this.api.guardarDefinicion(
+            id,
+            withChanges<object>(stored, before, { ...after, preguntas }, { keys: { preguntas: 'id' } }),
+          );
+        }),
+      );
+    },
+    remove: this.api.borrarDefinicion,
+    created: ['Guardado'],
+    updated: ['Guardado'],
+    removed: ['Definición eliminada'],
+    notSaved: NO_GUARDADO,
+    notRemoved: NO_BORRADO,
+    question: ({ nombre }) => ({
+      header: 'Eliminar definición',
+      icon: 'pi-exclamation-triangle',
+      message: `¿Seguro deseas eliminar la definición "${nombre}"? Esta acción no se puede deshacer.`,
+    }),
+    changed: this.definiciones.reload,
+  });
+
+  readonly programada = recordForm<EncuestaProgramada>({
+    blank: () => ({ un_id: '', frecuencia_meses: 3, destinatario: { nombre: '', email: '', telefono: '' }, activa: true }),
+    editable: (row) => ({
+      ...row,
+      un_id: idOf(row.un_id),
+      definicion_id: idOf(row.definicion_id) ?? '',
+      destinatario: { nombre: '', email: '', telefono: '', ...row.destinatario },
+    }),
+    check: ({ un_id, destinatario }) =>
+      un_id && destinatario?.email ? null : ['Faltan datos', 'UN y email del destinatario son obligatorios.'],
+    create: this.api.crearProgramada,
+    update: this.api.guardarProgramada,
+    stored: this.api.programada,
+    remove: this.api.borrarProgramada,
+    created: ['Guardado', 'Programación guardada.'],
+    updated: ['Guardado', 'Programación guardada.'],
+    removed: ['Programación eliminada'],
+    notSaved: NO_GUARDADO,
+    notRemoved: NO_BORRADO,
+    question: ({ un_id }) => ({
+      header: 'Eliminar programación',
+      icon: 'pi-exclamation-triangle',
+      message: `¿Seguro deseas eliminar la programación de ${capitalizeUnitName(recordOf(un_id)?.nombre ?? '') || 'esta unidad'}? Esta acción no se puede deshacer.`,
+    }),
+    changed: this.programadas.reload,
+  });
+
+  /** The one that a new schedule starts with. */
+  private readonly porDefecto = computed(() => {
+    const definiciones = this.definiciones.all();
+    return definiciones.find(({ activa }) => activa) ?? definiciones[0];
+  });
+
+  constructor() {
+    this.uns.load();
+  }
+
+  programar(): void {
+    this.uns.load();
+    this.programada.create({ definicion_id: this.porDefecto()?._id ?? '' });
+  }
+
+  editarProgramada(row: EncuestaProgramada): void {
+    this.uns.load();
+    this.programada.edit(row);
+  }
+
+  agregarPregunta(): void {
+    const { _id, preguntas = [] } = this.definicion.form();
+    const answers = this.respuestas.all().filter((respuesta) => !!_id && idOf(definicionDe(respuesta)) === _id);
+    const answered = answers.flatMap(({ respuestas = [] }) => respuestas.map(({ pregunta_id }) => pregunta_id));
+    // What was just taken out may have answers that aren't loaded.
+    const stored = this.definicion.record()?.preguntas ?? [];
+    const id = idLibre(preguntas, [...answered, ...stored.map((one) => one.id)]);
+    this.definicion.patch({ preguntas: [...preguntas, nuevaPregunta(id)] });
+  }
+
+  quitarPregunta(index: number): void {
+    const { preguntas = [] } = this.definicion.form();
+    this.definicion.patch({ preguntas: preguntas.filter((_, place) => place !== index) });
+  }
+}

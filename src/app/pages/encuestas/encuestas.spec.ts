@@ -1,0 +1,106 @@
+import { conIdsLibres, DefinicionEncuesta, idLibre, nuevaPregunta } from './definicion-encuesta';
+import { pendienteEnSemana } from './encuesta-programada';
+import { hojasDeEncuestas } from './exportar-encuestas';
+import {
+  bandaDe,
+  formatValor,
+  isYesValue,
+  preguntaDe,
+  ratingValue,
+  RespuestaEncuesta,
+  ultimos30Dias,
+  valorAsArray,
+} from './respuesta-encuesta';
+
+const CALIDAD: DefinicionEncuesta = {
+  ...{ _id: 'd1', nombre: 'Calidad', version: 2, activa: true },
+  preguntas: [
+    { id: 'q1', texto: '¿El trato?', tipo: 'rating', peso: 60, obligatoria: true },
+    { id: 'q2', texto: '', tipo: 'multi', opciones: ['A', 'B'] },
+  ],
+};
+const CAMARAS: DefinicionEncuesta = {
+  ...{ _id: 'd2', nombre: 'Cámaras', version: 1, activa: false },
+  preguntas: [{ id: 'q1', texto: '¿Las cámaras?', tipo: 'si_no' }],
+};
+
+it('gives a new question an identifier that nothing else has', () => {
+  const [q1, q2, q3] = ['q1', 'q2', 'q3'].map(nuevaPregunta) as [
+    ReturnType<typeof nuevaPregunta>,
+    ReturnType<typeof nuevaPregunta>,
+    ReturnType<typeof nuevaPregunta>,
+  ];
+  expect([idLibre([]), idLibre([q1, q3]), idLibre([q1], ['q2', 'q3'])]).toEqual(['q1', 'q4', 'q4']);
+  // A colleague has stored a third question, too.
+  const mine = conIdsLibres([q1, { ...q2, texto: 'Otra' }, { ...q3, texto: 'Mía' }], [q1, q2], [q1, q2, q3]);
+  expect(mine.map(({ id, texto }) => id + texto)).toEqual(['q1', 'q2Otra', 'q4Mía']);
+});
+
+it.each([
+  [80, 'Excelente'],
+  [79.5, 'Aceptable'],
+  [56, 'Aceptable'],
+  [55.5, 'Crítico'],
+  [null, 'Crítico'],
+])('a score of %s is %s', (score, label) => {
+  expect(bandaDe(score).label).toBe(label);
+});
+
+it('reads what was answered, however it was stored', () => {
+  expect(['4.6', 7, 'mucho', -1, 2.5, true, null, ''].map(ratingValue)).toEqual([5, 5, 0, 0, 3, 1, 0, 0]);
+  expect(['Sí', ' si ', 'TRUE', 1, true, 'yes'].every(isYesValue)).toBe(true);
+  expect(['no', 0, '2', null, false, undefined].some(isYesValue)).toBe(false);
+  expect([['A', '', 'B'], 'A', null, '', 3].map(valorAsArray)).toEqual([['A', 'B'], ['A'], [], [], ['3']]);
+  expect([null, true, ['A', 'B'], 0, { a: 1 }].map(formatValor)).toEqual(['—', 'Sí', 'A, B', '0', '{"a":1}']);
+});
+
+it('titles an answer by its own questionnaire first, then by the others and by earlier ones', () => {
+  const title = (id: string, ...own: (DefinicionEncuesta | null)[]) => preguntaDe(id, [...own, CALIDAD, CAMARAS]);
+  expect(title('q1', CAMARAS)).toEqual({ texto: '¿Las cámaras?', tipo: 'si_no' });
+  expect(title('q1', null)).toEqual({ texto: '¿El trato?', tipo: 'rating' });
+  expect(title('q2')).toEqual({ texto: 'Q2', tipo: 'multi' });
+  expect(title('observaciones')).toEqual({ texto: 'Observaciones / comentarios libres', tipo: 'texto' });
+  expect(title('nivel_de-servicio')).toEqual({ texto: 'Nivel de servicio', tipo: null });
+});
+
+it('counts the last 30 days, and what is due within a week or late', () => {
+  const now = Date.parse('2026-12-24T12:00:00Z');
+  const answer = (fecha: string, score?: number): RespuestaEncuesta => ({ _id: fecha, fecha, score });
+  const recent = [answer('2026-12-01T00:00:00Z', 90), answer('2026-12-02T00:00:00Z', 71), answer('2026-12-03T00:00:00Z')];
+  expect(ultimos30Dias([...recent, answer('2026-11-24T11:00:00Z', 10)], now)).toEqual({ total: 3, score: 81 });
+  expect(ultimos30Dias([], now)).toEqual({ total: 0, score: 0 });
+  const due = (proximo_envio: string | null, activa = true): boolean =>
+    pendienteEnSemana({ _id: '', un_id: '', frecuencia_meses: 3, activa, proximo_envio }, now);
+  expect([due('2026-12-23'), due('2026-12-31'), due('2027-01-02'), due(null), due('2026-12-25', false)]).toEqual([
+    ...[true, true, false, false, false],
+  ]);
+});
+
+it('lays the answers out for a spreadsheet: one column for each question, whoever asks it', () => {
+  const respuestas: RespuestaEncuesta[] = [
+    {
+      ...{ _id: 'r1', fecha: '2026-03-05T19:07:00Z', score: 80, un_id: { _id: 'u1', nombre: 'CC PLAZA NORTE' } },
+      respondedor: { nombre: 'Ana', email: 'a@b.co' },
+      respuestas: [
+        { pregunta_id: 'q1', valor: 4 },
+        { pregunta_id: 'q2', valor: ['A', 'B'] },
+        { pregunta_id: 'fecha', valor: '=1+1' },
+      ],
+    },
+    { _id: 'r2', fecha: '2026-03-06T19:07:00Z' },
+  ];
+  const sheets = hojasDeEncuestas(respuestas, [CALIDAD, CAMARAS]);
+  const [results, pivot, catalogue] = sheets.map(({ name, rows, columns }) => ({
+    name,
+    labels: columns.map(({ label }) => label),
+    first: columns.map(({ formatter }) => (formatter as (row: unknown) => unknown)(rows[0])),
+  }));
+  expect(results).toMatchObject({
+    name: 'Resultados',
+    first: ['05/03/2026 14:07', 'CC Plaza Norte', 'Ana', 'a@b.co', 80, undefined, 'r1'],
+  });
+  expect(pivot!.labels).toEqual(['Fecha', 'Unidad de Negocio', 'Respondedor', 'Email', 'Score', '¿El trato?', '', 'Pregunta fecha']);
+  expect(pivot!.first.slice(4)).toEqual([80, 4, '["A","B"]', '=1+1']);
+  expect(catalogue!.first).toEqual(['Calidad', 2, 'Sí', 1, 'q1', '¿El trato?', 'rating', 60, 'Sí', undefined]);
+  expect(hojasDeEncuestas(respuestas, [])).toHaveLength(2);
+});

@@ -1,0 +1,128 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { copyText } from '@core/files/copy-text';
+import { Messages } from '@core/messages/messages';
+import { recordOf } from '@core/names/references';
+import { surveysSite } from '@core/surveys-site';
+import { ActionMenuItem } from '@shared/controls/action-menu';
+import { LIST_PAGE } from '@shared/page/list-page';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
+import { estadoActiva } from './definiciones-tab';
+import type { EncuestaProgramada } from './encuesta-programada';
+import { EncuestasService } from './encuestas-service';
+import { EncuestasStore } from './encuestas-store';
+
+const enlacePublico = (token: string): string => `${surveysSite()}/responder/${token}`;
+
+/** Which site is surveyed when, and the link by which its client answers. */
+@Component({
+  selector: 'mv-programacion-tab',
+  imports: [LIST_PAGE, FechaPipe, UnNombrePipe],
+  template: `
+    <section class="card">
+      <mv-filter-bar search="Buscar UN…" [list]="store.programadas" />
+      <mv-list-table
+        label="Programación"
+        minWidth="62rem"
+        icon="pi-calendar-times"
+        empty="Sin programaciones"
+        emptyHelp="Programa la primera encuesta para empezar."
+        noMatch="Ninguna UN coincide con la búsqueda"
+        failed="No fue posible cargar programaciones."
+        [sizes]="[10, 20, 50]"
+      >
+        <tr *mvHead>
+          <th mvSort="un">UN</th>
+          <th mvSort="frecuencia_meses">Frecuencia</th>
+          <th mvSort="proximo_envio">Próximo envío</th>
+          <th mvSort="ultimo_envio">Último envío</th>
+          <th>Destinatario</th>
+          <th>Estado</th>
+          <th class="w-12 text-right">Acc.</th>
+        </tr>
+        <tr *mvRow="let programada of store.programadas">
+          <td>
+            <div class="font-medium">{{ (unidad(programada)?.nombre | mvUn) || '—' }}</div>
+            <div class="text-xs text-surface-500 dark:text-surface-400">{{ unidad(programada)?.tipo }}</div>
+          </td>
+          <td>cada {{ programada.frecuencia_meses }} meses</td>
+          <td class="whitespace-nowrap">
+            {{ programada.proximo_envio | mvDate: 'date' }}
+            <div class="text-xs text-surface-500 dark:text-surface-400">{{ programada.proximo_envio | mvDate: 'time' }}</div>
+          </td>
+          <td class="whitespace-nowrap">
+            {{ programada.ultimo_envio | mvDate: 'date' }}
+            @if (programada.ultimo_envio) {
+              <div class="text-xs text-surface-500 dark:text-surface-400">{{ programada.ultimo_envio | mvDate: 'time' }}</div>
+            }
+          </td>
+          <td>
+            {{ programada.destinatario?.nombre || '—' }}
+            <div class="text-xs text-surface-500 dark:text-surface-400">{{ programada.destinatario?.email }}</div>
+          </td>
+          <td><mv-state-tag [estado]="estado(programada.activa)" /></td>
+          <td class="text-right"><mv-action-menu [items]="programadaActions(programada)" /></td>
+        </tr>
+      </mv-list-table>
+    </section>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProgramacionTab {
+  protected readonly store = inject(EncuestasStore);
+  private readonly encuestas = inject(EncuestasService);
+  private readonly messages = inject(Messages);
+
+  protected readonly estado = estadoActiva;
+  protected readonly unidad = ({ un_id }: EncuestaProgramada) => recordOf(un_id);
+  /** Their new link is on its way. */
+  private readonly generating = new Set<string>();
+
+  protected programadaActions(programada: EncuestaProgramada): ActionMenuItem[] {
+    const permission = 'encuestas.update';
+    const token = programada.token_actual;
+    return [
+      { label: 'Editar', icon: 'pi pi-pencil', permission, command: () => this.store.editarProgramada(programada) },
+      ...(token
+        ? [
+            { label: 'Copiar URL pública', icon: 'pi pi-copy', command: () => void this.copiarUrl(token) },
+            { label: 'Regenerar token', icon: 'pi pi-refresh', permission, command: () => this.regenerarToken(programada, true) },
+          ]
+        : [{ label: 'Generar URL pública', icon: 'pi pi-link', permission, command: () => this.regenerarToken(programada, false) }]),
+      { label: 'Eliminar', icon: 'pi pi-trash', severity: 'danger', permission, command: () => this.store.programada.remove(programada) },
+    ];
+  }
+
+  private async copiarUrl(token: string): Promise<void> {
+    const url = enlacePublico(token);
+    if (await copyText(url)) this.messages.success('URL copiada', url);
+    else this.messages.info('URL', url);
+  }
+
+  private regenerarToken({ _id }: EncuestaProgramada, again: boolean): void {
+    if (this.generating.has(_id)) return;
+    this.generating.add(_id);
+    const ready = this.messages.waiting(again ? 'Regenerando token…' : 'Generando URL pública…', 'Esto puede tomar unos segundos.');
+    const end = (): void => {
+      this.generating.delete(_id);
+      ready();
+    };
+    this.encuestas.regenerarToken(_id).subscribe({
+      next: ({ token }) => {
+        void this.entregar(enlacePublico(token), again).then(end);
+        this.store.programadas.put({ _id, token_actual: token });
+        this.store.programadas.reload();
+      },
+      error: () => {
+        end();
+        this.messages.error('Error', 'No se pudo regenerar el token.', { life: 5000 });
+      },
+    });
+  }
+
+  private async entregar(url: string, again: boolean): Promise<void> {
+    const how = { life: 5000 };
+    if (await copyText(url)) this.messages.success(again ? 'Token regenerado y URL copiada' : 'URL generada y copiada', url, how);
+    else this.messages.info('URL generada', url, how);
+  }
+}

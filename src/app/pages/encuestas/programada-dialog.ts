@@ -1,0 +1,69 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { DayField } from '@shared/fields/day-field';
+import { Field } from '@shared/fields/field';
+import { RecordDialog } from '@shared/page/record-dialog';
+import { Fluid } from 'primeng/fluid';
+import { InputNumber } from 'primeng/inputnumber';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { ToggleSwitch } from 'primeng/toggleswitch';
+import { EncuestasStore } from './encuestas-store';
+
+/** Which questionnaire a site gets, how often, and who answers there. */
+@Component({
+  selector: 'mv-programada-dialog',
+  imports: [DayField, Field, Fluid, FormsModule, InputNumber, InputText, RecordDialog, Select, ToggleSwitch],
+  template: `
+    <mv-record-dialog
+      create="Nueva programación"
+      edit="Editar programación"
+      createLabel="Programar"
+      saveLabel="Guardar cambios"
+      width="40rem"
+      [of]="store.programada"
+    >
+      <ng-template>
+        @let form = store.programada.form();
+        <p-fluid class="form-pairs">
+          <mv-field class="sm:col-span-2" label="Unidad de Negocio" required>
+            <p-select
+              optionLabel="nombre"
+              optionValue="_id"
+              placeholder="Seleccionar UN…"
+              [filter]="true"
+              [options]="store.uns.items()"
+              [(ngModel)]="form.un_id"
+            />
+          </mv-field>
+          <mv-field label="Encuesta">
+            <p-select
+              optionLabel="nombre"
+              optionValue="_id"
+              placeholder="Plantilla…"
+              [options]="store.definiciones.all()"
+              [(ngModel)]="form.definicion_id"
+            />
+          </mv-field>
+          <mv-field label="Frecuencia (meses)">
+            <p-inputnumber [min]="1" [max]="12" [(ngModel)]="form.frecuencia_meses" />
+          </mv-field>
+          <mv-field label="Próximo envío"><mv-day-field showClear [(ngModel)]="form.proximo_envio" /></mv-field>
+          <mv-field label="Activa">
+            <span class="flex h-10 items-center"><p-toggleswitch ariaLabel="Activa" [(ngModel)]="form.activa" /></span>
+          </mv-field>
+          @if (form.destinatario; as destinatario) {
+            <h3 class="form-heading mb-0 sm:col-span-2">Destinatario (admin externo de la UN)</h3>
+            <mv-field label="Nombre"><input pInputText [(ngModel)]="destinatario.nombre" /></mv-field>
+            <mv-field label="Email" required><input pInputText type="email" [(ngModel)]="destinatario.email" /></mv-field>
+            <mv-field label="Teléfono"><input pInputText type="tel" [(ngModel)]="destinatario.telefono" /></mv-field>
+          }
+        </p-fluid>
+      </ng-template>
+    </mv-record-dialog>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ProgramadaDialog {
+  protected readonly store = inject(EncuestasStore);
+}
