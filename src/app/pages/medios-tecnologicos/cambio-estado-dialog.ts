@@ -62,7 +62,7 @@ export class CambioEstadoDialog {
   private readonly estadoReqId = signal('');
   protected readonly cambio = signal<CambioEstado>({ estado: '', nota: '', fecha_programada: null, motivo_cancelacion: '' });
   protected readonly estadoError = signal('');
-  protected readonly estadoDestinoLabel = computed(() => this.nombres.estadoReq(this.cambio().estado).toLowerCase());
+  protected readonly estadoDestinoLabel = computed(() => this.nombres.estadoReqLabel(this.cambio().estado).toLowerCase());
 
   abrirCambioEstado({ _id, fecha_programada = null }: RequerimientoMedio, estado: string): void {
     this.openings.next();

@@ -78,10 +78,13 @@ export class CatalogoElementos {
 
   constructor() {
     effect(() => {
-      if (!this.visible()) return;
+      const visible = this.visible();
       untracked(() => {
-        this.tocadas.clear();
-        this.lectura.ask();
+        if (!visible) this.guardarTocadas();
+        else {
+          this.tocadas.clear();
+          this.lectura.ask();
+        }
       });
     });
   }
@@ -131,6 +134,11 @@ export class CatalogoElementos {
           this.messages.error('No se guardó', 'Inténtalo de nuevo.');
         },
       );
+  }
+
+  /** A field that Escape takes away is never left. */
+  private guardarTocadas(): void {
+    for (const elemento of this.elementos()) if (this.tocadas.has(elemento._id)) this.guardarFila(elemento);
   }
 
   protected eliminar({ _id, label }: ElementoCatalogoMedios): void {

@@ -221,7 +221,7 @@ it('a report opens one requirement for what is chosen; the technician stays for 
 });
 
 it('saves of the catalogue go out one after the other, and what reads it again waits for them', async () => {
-  const { page } = await open(CatalogoElementos, { visible: true });
+  const { page, set } = await open(CatalogoElementos, { visible: true });
   expect(page.answer('GET', '/mt-catalogo', CATALOGO)).toBe('todos=1');
   await page.settle();
   const name = document.querySelector<HTMLInputElement>('[aria-label="Nombre de domo"]')!;
@@ -249,4 +249,15 @@ it('saves of the catalogue go out one after the other, and what reads it again w
   expect(document.querySelector<HTMLInputElement>('[placeholder=sensor_humo]')!.value).toBe('camara_360');
   await page.press('Agregar');
   expect(page.text()).toContain('Falta elegir el sistema.');
+
+  // Escape takes the field away before it is left.
+  await set({ visible: false });
+  await set({ visible: true });
+  page.answer('GET', '/mt-catalogo', CATALOGO);
+  await page.settle();
+  const again = document.querySelector<HTMLInputElement>('[aria-label="Nombre de domo"]')!;
+  again.value = 'Domo 3';
+  again.dispatchEvent(new Event('input'));
+  await set({ visible: false });
+  expect(label()).toMatchObject({ label: 'Domo 3' });
 });

@@ -10,6 +10,7 @@ import { Button } from 'primeng/button';
     <p-button
       label="Exportar"
       severity="success"
+      styleClass="text-green-700! dark:text-green-300!"
       [outlined]="true"
       [icon]="running() ? 'pi pi-spinner pi-spin' : 'pi pi-file-excel'"
       [disabled]="disabled()"

@@ -6,15 +6,18 @@ import type { MediosTecnologicosService } from './medios-tecnologicos-service';
 import type { NombresMedios } from './nombres-medios';
 import type { LineaRequerimiento, RepuestoMedio, RequerimientoMedio } from './requerimiento-medio';
 
-type Nombres = Pick<NombresMedios, 'sede' | 'sistema' | 'estadoEquipo' | 'estadoReq' | 'origen' | 'actividad' | 'resultado'>;
+type Nombres = Pick<
+  NombresMedios,
+  'nombreSede' | 'sistemaLabel' | 'estadoEquipoLabel' | 'estadoReqLabel' | 'origenLabel' | 'actividadLabel' | 'resultadoLabel'
+>;
 
 /** So many rows the backend gives at once. */
 const MOST = 5000;
 
 export const columnasInventario = (nombres: Nombres): SheetColumn<MedioTecnologico>[] => [
-  { key: 'un_id', label: 'Sede', width: 30, formatter: ({ un_id }) => nombres.sede(un_id) },
+  { key: 'un_id', label: 'Sede', width: 30, formatter: ({ un_id }) => nombres.nombreSede(un_id) },
   { key: 'ubicacion', label: 'Ubicación', width: 24 },
-  { key: 'sistema', label: 'Sistema', width: 18, formatter: ({ sistema }) => nombres.sistema(sistema) },
+  { key: 'sistema', label: 'Sistema', width: 18, formatter: ({ sistema }) => nombres.sistemaLabel(sistema) },
   { key: 'tipo_elemento_label', label: 'Elemento', width: 22 },
   { key: 'codigo', label: 'Código', width: 14 },
   { key: 'marca', label: 'Marca', width: 16 },
@@ -26,7 +29,7 @@ export const columnasInventario = (nombres: Nombres): SheetColumn<MedioTecnologi
     width: 14,
     formatter: ({ propiedad, propietario_nombre }) => (propiedad === 'tercero' ? `Tercero: ${propietario_nombre ?? ''}`.trim() : 'Propio'),
   },
-  { key: 'estado', label: 'Estado', width: 22, formatter: ({ estado }) => nombres.estadoEquipo(estado) },
+  { key: 'estado', label: 'Estado', width: 22, formatter: ({ estado }) => nombres.estadoEquipoLabel(estado) },
   { key: 'fecha_instalacion', label: 'Instalación', width: 14, formatter: ({ fecha_instalacion }) => formatDateDmy(fecha_instalacion) },
   { key: 'garantia_hasta', label: 'Garantía hasta', width: 14, formatter: ({ garantia_hasta }) => formatDateDmy(garantia_hasta) },
   { key: 'mantenimiento_intervalo_dias', label: 'Cada cuántos días', width: 16 },
@@ -58,21 +61,21 @@ const repuesto = ({ elemento, cantidad }: RepuestoMedio): string => (cantidad ? 
 
 export const columnasIntervenciones = (nombres: Nombres): SheetColumn<Intervencion>[] => [
   { key: 'consecutivo', label: 'Número', width: 12 },
-  { key: 'un_id', label: 'Sede', width: 30, formatter: ({ un_id }) => nombres.sede(un_id) },
-  { key: 'origen', label: 'Origen', width: 20, formatter: ({ origen }) => nombres.origen(origen) },
-  { key: 'estado', label: 'Estado', width: 20, formatter: ({ estado }) => nombres.estadoReq(estado) },
+  { key: 'un_id', label: 'Sede', width: 30, formatter: ({ un_id }) => nombres.nombreSede(un_id) },
+  { key: 'origen', label: 'Origen', width: 20, formatter: ({ origen }) => nombres.origenLabel(origen) },
+  { key: 'estado', label: 'Estado', width: 20, formatter: ({ estado }) => nombres.estadoReqLabel(estado) },
   { key: 'fecha_solicitud', label: 'Solicitud', width: 14, formatter: ({ fecha_solicitud }) => formatDateDmy(fecha_solicitud) },
   { key: 'fecha_programada', label: 'Programada', width: 14, formatter: ({ fecha_programada }) => formatDateDmy(fecha_programada) },
   { key: 'fecha_ejecucion', label: 'Ejecución', width: 14, formatter: ({ fecha_ejecucion }) => formatDateDmy(fecha_ejecucion) },
   { key: 'fecha_cierre', label: 'Cierre', width: 14, formatter: ({ fecha_cierre }) => formatDateDmy(fecha_cierre) },
   { key: 'tecnico_nombre', label: 'Técnico', width: 24 },
-  { key: 'medio_sistema', label: 'Sistema', width: 18, formatter: ({ linea }) => nombres.sistema(linea.medio_sistema) },
+  { key: 'medio_sistema', label: 'Sistema', width: 18, formatter: ({ linea }) => nombres.sistemaLabel(linea.medio_sistema) },
   { key: 'medio_tipo_label', label: 'Elemento', width: 22, formatter: ({ linea }) => linea.medio_tipo_label },
   { key: 'medio_codigo', label: 'Código', width: 14, formatter: ({ linea }) => linea.medio_codigo },
-  { key: 'actividades', label: 'Actividades', width: 34, formatter: ({ linea }) => linea.actividades?.map(nombres.actividad) },
+  { key: 'actividades', label: 'Actividades', width: 34, formatter: ({ linea }) => linea.actividades?.map(nombres.actividadLabel) },
   { key: 'diagnostico', label: 'Diagnóstico', width: 40, formatter: ({ linea }) => linea.diagnostico },
   { key: 'trabajo_realizado', label: 'Trabajo realizado', width: 40, formatter: ({ linea }) => linea.trabajo_realizado },
-  { key: 'resultado', label: 'Resultado', width: 26, formatter: ({ linea }) => nombres.resultado(linea.resultado) },
+  { key: 'resultado', label: 'Resultado', width: 26, formatter: ({ linea }) => nombres.resultadoLabel(linea.resultado) },
   { key: 'repuestos', label: 'Repuestos', width: 34, formatter: ({ linea }) => linea.repuestos?.map(repuesto) },
   { key: 'acta_url', label: 'Acta', width: 50 },
 ];

@@ -82,7 +82,10 @@ export class MediosDialogos {
     },
   });
 
-  /** None: a new one. */
+  nuevoEquipo(): void {
+    this.editarEquipo(null);
+  }
+
   editarEquipo(medio: MedioTecnologico | null): void {
     this.equipoEditando.set(medio);
     this.equipoFormAbierto.set(true);

@@ -11,8 +11,16 @@ import { resumenEquipos } from './requerimientos-tab';
 /** Names that show where a label stands. */
 const de = (code: string | null | undefined): string => (code ? `<${code}>` : '—');
 const NOMBRES = {
-  ...{ sede: () => 'Torre', sistema: de, estadoEquipo: de, estadoReq: de, origen: de, actividad: de, resultado: de },
-  ...{ reporteTipo: de, reporteCausa: de },
+  ...{
+    nombreSede: () => 'Torre',
+    sistemaLabel: de,
+    estadoEquipoLabel: de,
+    estadoReqLabel: de,
+    origenLabel: de,
+    actividadLabel: de,
+    resultadoLabel: de,
+  },
+  ...{ reporteTipoLabel: de, reporteCausaLabel: de },
 };
 
 it('tells how long it is until the next maintenance', () => {

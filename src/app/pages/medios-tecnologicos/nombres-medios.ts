@@ -10,15 +10,15 @@ import { MediosTecnologicosService } from './medios-tecnologicos-service';
 export class NombresMedios {
   private readonly medios = inject(MediosTecnologicosService);
 
-  readonly sede = (sede: Sede): string => capitalizeUnitName(recordOf(sede)?.nombre) || '—';
-  readonly sistema = this.de('sistemas');
-  readonly estadoEquipo = this.de('estados_equipo');
-  readonly estadoReq = this.de('estados_requerimiento');
-  readonly origen = this.de('origenes');
-  readonly actividad = this.de('actividades');
-  readonly resultado = this.de('resultados');
-  readonly reporteTipo = this.de('reporte_tipos');
-  readonly reporteCausa = this.de('reporte_causas');
+  readonly nombreSede = (sede: Sede): string => capitalizeUnitName(recordOf(sede)?.nombre) || '—';
+  readonly sistemaLabel = this.de('sistemas');
+  readonly estadoEquipoLabel = this.de('estados_equipo');
+  readonly estadoReqLabel = this.de('estados_requerimiento');
+  readonly origenLabel = this.de('origenes');
+  readonly actividadLabel = this.de('actividades');
+  readonly resultadoLabel = this.de('resultados');
+  readonly reporteTipoLabel = this.de('reporte_tipos');
+  readonly reporteCausaLabel = this.de('reporte_causas');
 
   private de(lista: Lista): (code: string | null | undefined) => string {
     return (code) => this.medios.labelDe(this.medios.catalogo()?.[lista], code);

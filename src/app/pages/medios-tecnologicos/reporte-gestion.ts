@@ -94,8 +94,8 @@ export class ReporteGestion {
         this.messages.success('Requerimiento abierto', `Quedó como ${item?.consecutivo || 'nuevo requerimiento'}.`);
         this.terminar(here);
       },
-      failed: () => {
-        this.error.set('No se pudo abrir el requerimiento. Inténtalo de nuevo.');
+      failed: (_, here) => {
+        this.fallar('No se pudo abrir el requerimiento. Inténtalo de nuevo.', here);
       },
     });
   }
@@ -111,10 +111,16 @@ export class ReporteGestion {
         this.messages.success('Reporte descartado', 'Quedó con su motivo.');
         this.terminar(here);
       },
-      failed: () => {
-        this.error.set('No se pudo descartar. Inténtalo de nuevo.');
+      failed: (_, here) => {
+        this.fallar('No se pudo descartar. Inténtalo de nuevo.', here);
       },
     });
+  }
+
+  /** Told beside the buttons, unless the dialog was left meanwhile. */
+  private fallar(texto: string, here: boolean): void {
+    if (here && this.visible()) this.error.set(texto);
+    else this.messages.error('No se pudo', texto);
   }
 
   private terminar(here: boolean): void {

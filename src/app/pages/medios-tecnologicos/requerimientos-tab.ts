@@ -68,7 +68,7 @@ export class MediosRequerimientosTab {
       { label: 'Abrir', icon: 'pi pi-eye', command: () => this.abrir.emit(requerimiento) },
       ...moves.map((destino): ActionMenuItem => ({
         ...edit,
-        label: `Mover a ${this.nombres.estadoReq(destino).toLowerCase()}`,
+        label: `Mover a ${this.nombres.estadoReqLabel(destino).toLowerCase()}`,
         icon: 'pi pi-arrow-right',
         command: () => {
           cambio.abrirCambioEstado(requerimiento, destino);

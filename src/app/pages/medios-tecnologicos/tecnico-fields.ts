@@ -30,7 +30,7 @@ export const tecnicoNuevo = (): CamposTecnico => ({
         optionLabel="label"
         optionValue="value"
         [fluid]="true"
-        [options]="tipos"
+        [options]="tiposTecnico"
         [disabled]="disabled()"
         [(ngModel)]="tecnico.tecnico_tipo"
       />
@@ -76,6 +76,6 @@ export class TecnicoFields {
   readonly disabled = input(false, { transform: booleanAttribute });
 
   private readonly medios = inject(MediosTecnologicosService);
-  protected readonly tipos = [...TIPOS_TECNICO];
+  protected readonly tiposTecnico = [...TIPOS_TECNICO];
   protected readonly docTipos = computed(() => this.medios.catalogo()?.doc_tipos ?? []);
 }

@@ -24,7 +24,7 @@ export interface Suceso {
   acta?: string | null;
 }
 
-type Nombres = Pick<NombresMedios, 'actividad' | 'estadoReq' | 'reporteCausa' | 'reporteTipo' | 'resultado'>;
+type Nombres = Pick<NombresMedios, 'actividadLabel' | 'estadoReqLabel' | 'reporteCausaLabel' | 'reporteTipoLabel' | 'resultadoLabel'>;
 const plano = (texto: string | null | undefined): Tramo[][] => (texto ? [[{ texto }]] : []);
 /** The parts one after another, a dash between them. */
 const unidos = (partes: readonly Tramo[][]): Tramo[] => partes.flatMap((parte, index) => (index ? [{ texto: ' — ' }, ...parte] : parte));
@@ -32,17 +32,17 @@ const unidos = (partes: readonly Tramo[][]): Tramo[] => partes.flatMap((parte, i
 function mantenimiento(hecho: IntervencionDeMedio, nombres: Nombres): Suceso {
   const { actividades = [], diagnostico, trabajo_realizado, resultado, repuestos = [] } = hecho.linea ?? {};
   const partes = [
-    ...(actividades.length ? [[{ texto: actividades.map(nombres.actividad).join(' · '), fuerte: true }]] : []),
+    ...(actividades.length ? [[{ texto: actividades.map(nombres.actividadLabel).join(' · '), fuerte: true }]] : []),
     ...plano(diagnostico),
     ...plano(trabajo_realizado),
-    ...(resultado ? [[{ texto: 'Resultado: ' }, { texto: nombres.resultado(resultado), fuerte: true }]] : []),
+    ...(resultado ? [[{ texto: 'Resultado: ' }, { texto: nombres.resultadoLabel(resultado), fuerte: true }]] : []),
   ];
   return {
     key: `m-${hecho._id}`,
     tipo: 'mantenimiento',
     fecha: hecho.fecha_ejecucion || hecho.fecha_cierre || hecho.fecha_solicitud,
     consecutivo: hecho.consecutivo,
-    estado: nombres.estadoReq(hecho.estado),
+    estado: nombres.estadoReqLabel(hecho.estado),
     clase: claseEstadoRequerimiento(hecho.estado),
     cuerpo: partes.length ? unidos(partes) : [{ texto: 'Intervención registrada.' }],
     repuestos: repuestos.map(({ elemento, cantidad }) => (cantidad ? `${elemento} × ${cantidad}` : elemento)),
@@ -56,8 +56,8 @@ function reporte(dicho: ReporteDeMedio, nombres: Nombres): Suceso {
   const { label: estado, clase } = estadoReporte(['pendiente', 'descartado'].includes(dicho.estado) ? dicho.estado : 'gestionado');
   const que: Tramo[] = [
     { texto: 'Reportado desde el puesto: ' },
-    { texto: nombres.reporteTipo(tipo), fuerte: true },
-    ...(causa ? [{ texto: ` (${nombres.reporteCausa(causa)})` }] : []),
+    { texto: nombres.reporteTipoLabel(tipo), fuerte: true },
+    ...(causa ? [{ texto: ` (${nombres.reporteCausaLabel(causa)})` }] : []),
   ];
   return {
     key: `r-${dicho._id}`,

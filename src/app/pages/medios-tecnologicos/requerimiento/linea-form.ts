@@ -30,7 +30,7 @@ export class LineaRequerimientoForm {
   readonly quitar = output();
 
   private readonly medios = inject(MediosTecnologicosService);
-  protected readonly sistemaLabel = inject(NombresMedios).sistema;
+  protected readonly sistemaLabel = inject(NombresMedios).sistemaLabel;
   protected readonly actividades = computed(() => this.medios.catalogo()?.actividades ?? []);
   protected readonly resultados = computed(() => this.medios.catalogo()?.resultados ?? []);
 
