@@ -4,10 +4,11 @@ import { nowInColombia } from '@core/days/colombia';
 import { claseLabel } from '@pages/armamento/arma';
 import type { ArmaAsignacion } from '@pages/armamento/asignacion';
 import type { ArmaMantenimiento } from '@pages/armamento/mantenimiento';
-import type { Content, TableCell } from 'pdfmake/interfaces';
+import type { TableCell } from 'pdfmake/interfaces';
 import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
 import { pdf } from '../../core/pdf';
+import { pdfTable, pdfTitle } from '../../core/pdf-parts';
 
 const cuando = (instante: string | null | undefined): string =>
   instante ? nowInColombia(Date.parse(instante)).replace('T', ' ') : 'Pendiente';
@@ -22,17 +23,6 @@ const arma = ({ armas }: Company, ref: unknown): [clase: string, marca: string, 
 };
 const unidad = ({ unidades }: Company, ref: unknown): string => capitalizeUnitName(labelOf(unidades.get(idOf(ref) ?? '')));
 
-const tabla = (titles: readonly string[], rows: readonly TableCell[][]): Content => ({
-  margin: [0, 4, 0, 14],
-  layout: 'lightHorizontalLines',
-  table: { headerRows: 1, widths: titles.map(() => '*'), body: [titles.map((text) => ({ text, bold: true })), ...rows] },
-});
-const titulo = (text: string, line: string): Content[] => [
-  { text: 'Marovia Ltda', color: '#0f2a5c', bold: true },
-  { text, fontSize: 17, bold: true, margin: [0, 8, 0, 2] },
-  { text: line, color: '#64748b', margin: [0, 0, 0, 16] },
-];
-
 /** What somebody drew when signing, small enough for its row. */
 const firma = ({ files }: Demo, url: string | null | undefined): TableCell =>
   url ? { image: `data:image/jpeg;base64,${files.read(url).toString('base64')}`, fit: [96, 36] } : '—';
@@ -43,15 +33,15 @@ export async function generarActa(demo: Demo, acta: ArmaAsignacion): Promise<str
   const { consecutivo, tipo, armas, firmas, observaciones } = acta;
   const { bytes } = await pdf(`${consecutivo}.pdf`, {
     content: [
-      ...titulo(
+      ...pdfTitle(
         `${tipo === 'entrega' ? 'Acta de entrega' : 'Acta de devolución'} de armamento`,
         `${consecutivo} · ${unidad(company, acta.un_id)}`,
       ),
-      tabla(
+      pdfTable(
         ['Clase', 'Marca', 'Serie', 'Munición'],
         armas.map(({ arma_id, municion_cantidad }) => [...arma(company, arma_id), String(municion_cantidad ?? 0)]),
       ),
-      tabla(
+      pdfTable(
         ['Firmante', 'Calidad', 'Firmó', 'Firma'],
         firmas.map(({ employee_id, rol, firmada_en, firma_url }) => [
           persona(company, employee_id),
@@ -71,8 +61,8 @@ export async function generarActaMantenimiento({ company, files }: Demo, hecho: 
   const name = `mantenimiento-${serie}.pdf`;
   const { bytes } = await pdf(name, {
     content: [
-      ...titulo('Acta de mantenimiento', `${clase} · ${marca} · serie ${serie}`),
-      tabla(
+      ...pdfTitle('Acta de mantenimiento', `${clase} · ${marca} · serie ${serie}`),
+      pdfTable(
         ['Fecha', 'Lugar', 'Munición', 'Estado del arma'],
         [[cuando(hecho.fecha), hecho.lugar || '—', String(hecho.municion_cantidad ?? '—'), hecho.estado_arma]],
       ),

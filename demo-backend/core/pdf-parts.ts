@@ -1,0 +1,28 @@
+import type { Content, TableCell } from 'pdfmake/interfaces';
+
+/* What the company's documents share. The font knows no arrows: ways are written with a dash. */
+
+/** The head of a document: whose it is, what it is, and what it is about. */
+export const pdfTitle = (text: string, line: string): Content[] => [
+  { text: 'Marovia Ltda', color: '#0f2a5c', bold: true },
+  { text, fontSize: 17, bold: true, margin: [0, 8, 0, 2] },
+  { text: line, color: '#64748b', margin: [0, 0, 0, 16] },
+];
+
+/** Rows under their titles. Without widths the columns share the page. */
+export const pdfTable = (
+  titles: readonly string[],
+  rows: readonly TableCell[][],
+  widths: (string | number)[] = titles.map(() => '*'),
+): Content => ({
+  margin: [0, 4, 0, 14],
+  layout: 'lightHorizontalLines',
+  table: { headerRows: 1, widths, body: [titles.map((text) => ({ text, bold: true })), ...rows] },
+});
+
+/** Facts, each behind its name. */
+export const pdfFacts = (facts: readonly (readonly [name: string, value: string])[]): Content => ({
+  margin: [0, 0, 0, 14],
+  layout: 'noBorders',
+  table: { widths: [120, '*'], body: facts.map(([name, value]) => [{ text: name, color: '#64748b' }, value || '—']) },
+});
