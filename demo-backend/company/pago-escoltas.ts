@@ -28,7 +28,7 @@ export function liquidar(
     const servicios = terminados.flatMap(({ _id, numero, origen, destino, fin_at, escoltas }) => {
       const suyo = escoltas.find((escolta) => escolta.externo_id === externo_id);
       if (!suyo || settled.has(_id + externo_id)) return [];
-      return [{ servicio_id: _id, numero, ruta: `${origen ?? ''} → ${destino ?? ''}`, at: fin_at ?? '', valor: suyo.valor ?? 0 }];
+      return [{ servicio_id: _id, numero, ruta: `${origen ?? ''} – ${destino ?? ''}`, at: fin_at ?? '', valor: suyo.valor ?? 0 }];
     });
     const gastos = aprobados
       .filter((reporte) => reporte.externo_id === externo_id)

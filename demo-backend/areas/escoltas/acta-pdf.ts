@@ -1,33 +1,17 @@
 import { nowInColombia } from '@core/days/colombia';
-import { pesos } from '@core/names/words';
+import { groupedNumber, pesos } from '@core/names/words';
 import { ESTADOS_SERVICIO, nombresEsc } from '@pages/escoltas/servicio-escolta';
-import type { Content, TableCell } from 'pdfmake/interfaces';
+import type { TableCell } from 'pdfmake/interfaces';
 import type { LiquidacionGuardada, ServicioGuardado } from '../../company/escoltas';
 import type { Demo } from '../../core/area';
 import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
+import { pdfFacts, pdfTable, pdfTitle } from '../../core/pdf-parts';
 import { seguimientoDe } from './alarmas';
 import { TIPOS } from './servicios';
 import { enCamino } from './vistas';
 
 const cuando = (at: string | null | undefined): string => (at ? nowInColombia(Date.parse(at)).replace('T', ' ') : '—');
-
-const titulo = (text: string, line: string): Content[] => [
-  { text: 'Marovia Ltda', color: '#0f2a5c', bold: true },
-  { text, fontSize: 17, bold: true, margin: [0, 8, 0, 2] },
-  { text: line, color: '#64748b', margin: [0, 0, 0, 16] },
-];
-const tabla = (titles: readonly string[], widths: (string | number)[], rows: readonly TableCell[][]): Content => ({
-  margin: [0, 4, 0, 14],
-  fontSize: 9,
-  layout: 'lightHorizontalLines',
-  table: { headerRows: 1, widths, body: [titles.map((text) => ({ text, bold: true })), ...rows] },
-});
-const datos = (rows: readonly (readonly [string, string])[]): Content => ({
-  margin: [0, 0, 0, 14],
-  layout: 'noBorders',
-  table: { widths: [120, '*'], body: rows.map(([name, value]) => [{ text: name, color: '#64748b' }, value || '—']) },
-});
 
 /** The record of a service; the office's own also holds what it cost. */
 export function actaDeServicio(demo: Demo, servicio: ServicioGuardado, interno: boolean): Promise<FileAnswer> {
@@ -41,10 +25,10 @@ export function actaDeServicio(demo: Demo, servicio: ServicioGuardado, interno: 
   };
   return pdf(`${numero}.pdf`, {
     content: [
-      ...titulo('Acta de servicio de escolta', `${numero} · ${ESTADOS_SERVICIO[servicio.estado].label}`),
-      datos([
+      ...pdfTitle('Acta de servicio de escolta', `${numero} · ${ESTADOS_SERVICIO[servicio.estado].label}`),
+      pdfFacts([
         ['Cliente', servicio.cliente_nombre ?? ''],
-        ['Ruta', `${servicio.origen ?? ''} → ${servicio.destino ?? ''} (${km} km)`],
+        ['Ruta', `${servicio.origen ?? ''} – ${servicio.destino ?? ''} (${groupedNumber(km)} km)`],
         ['Vehículo', [vehiculo?.placa, vehiculo?.descripcion, vehiculo?.conductor].filter(Boolean).join(' · ')],
         ['Carga', servicio.carga ?? ''],
         ['Precintos', (servicio.precintos ?? []).join(', ')],
@@ -54,16 +38,16 @@ export function actaDeServicio(demo: Demo, servicio: ServicioGuardado, interno: 
         ...(interno ? ([['Valor', pesos(servicio.valor_cliente)]] as const) : []),
       ]),
       puntos.length
-        ? tabla(
+        ? pdfTable(
             ['Punto de control', 'Paso'],
-            ['*', 110],
             puntos.map(({ nombre, pasado_at }) => [nombre, cuando(pasado_at)]),
+            ['*', 110],
           )
         : '',
-      tabla(
+      pdfTable(
         ['Hora', 'Reporte', 'Detalle'],
-        [90, 110, '*'],
         reportes.map((reporte) => [cuando(reporte.at), TIPOS[reporte.tipo as keyof typeof TIPOS], detalle(reporte)]),
+        [90, 110, '*'],
       ),
       recibe?.nombre ? `Recibió ${recibe.nombre}, documento ${recibe.documento ?? '—'}.` : '',
       recibe?.firma_url
@@ -81,22 +65,22 @@ export function cuentaDeCobro({ company }: Demo, liquidacion: LiquidacionGuardad
   const right = (value: number): TableCell => ({ text: pesos(value), alignment: 'right' });
   return pdf(`cuenta-de-cobro-${periodo}.pdf`, {
     content: [
-      ...titulo('Cuenta de cobro', `Servicios de escolta de ${periodo}`),
-      datos([
+      ...pdfTitle('Cuenta de cobro', `Servicios de escolta de ${periodo}`),
+      pdfFacts([
         ['Debe a', `${escolta?.nombre ?? '—'}, C.C. ${escolta?.cedula ?? '—'}`],
         ['Cuenta', cuenta],
         ['Estado', estado === 'pagada' ? `Pagada el ${cuando(pago?.at)} · ${pago?.referencia || 'sin referencia'}` : estado],
       ]),
-      tabla(
+      pdfTable(
         ['Servicio', 'Ruta', 'Terminó', 'Valor'],
-        [80, '*', 90, 80],
         servicios.map(({ numero, ruta, at, valor }) => [numero, ruta, cuando(at), right(valor)]),
+        [80, '*', 90, 80],
       ),
       gastos.length
-        ? tabla(
+        ? pdfTable(
             ['Servicio', 'Gasto', 'Fecha', 'Valor'],
-            [80, '*', 90, 80],
             gastos.map(({ numero, concepto, at, valor }) => [numero, concepto, cuando(at), right(valor)]),
+            [80, '*', 90, 80],
           )
         : '',
       { text: `Total: ${pesos(total)}`, bold: true, fontSize: 14, alignment: 'right' },

@@ -17,10 +17,10 @@ import { ESTADOS_SERVICIO, nombresEsc } from './servicio-escolta';
     <section class="card">
       <mv-filter-bar [list]="lista" search="Número, cliente, placa, escolta">
         <mv-filter-select [list]="lista" by="estado" label="Estado" [options]="estados" />
-        <div class="flex flex-1 flex-wrap items-center gap-2 sm:flex-none">
+        <div class="flex w-full items-center gap-2 sm:w-auto">
           <label for="salida-desde">Del</label>
           <mv-day-field
-            class="w-40"
+            class="min-w-0 flex-1 sm:w-40"
             as="day"
             inputId="salida-desde"
             showClear
@@ -29,7 +29,7 @@ import { ESTADOS_SERVICIO, nombresEsc } from './servicio-escolta';
           />
           <label for="salida-hasta">al</label>
           <mv-day-field
-            class="w-40"
+            class="min-w-0 flex-1 sm:w-40"
             as="day"
             inputId="salida-hasta"
             showClear
