@@ -1,5 +1,16 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, contentChild, Directive, inject, input, output, TemplateRef } from '@angular/core';
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  contentChild,
+  Directive,
+  inject,
+  input,
+  output,
+  TemplateRef,
+} from '@angular/core';
 import { ListView } from '@core/lists/list-view';
 import { Paginator } from 'primeng/paginator';
 import { AfterPaint } from './after-paint';
@@ -53,7 +64,12 @@ export class ListRow<Row> {
       (retry)="list().retry(); retried.emit()"
     >
       <ng-template>
-        <div class="relative overflow-x-auto last:rounded-b-xl">
+        <div
+          class="relative overflow-x-auto last:rounded-b-xl"
+          [attr.tabindex]="plain() ? 0 : null"
+          [attr.role]="plain() ? 'region' : null"
+          [attr.aria-label]="plain() ? label() : null"
+        >
           <table class="list-table" [style.min-width]="minWidth()" [attr.aria-label]="label() || null" [attr.aria-busy]="waiting()">
             <thead>
               <ng-container [ngTemplateOutlet]="head()?.template ?? null" />
@@ -101,6 +117,8 @@ export class ListTable {
   readonly noMatch = input('');
   readonly icon = input('pi-inbox');
   readonly failed = input('No fue posible cargar la lista.');
+  /** Nothing in it can be pressed, not even a title: by keyboard it is scrolled as a whole. */
+  readonly plain = input(false, { transform: booleanAttribute });
   /** One of its rows is being read or changed. */
   readonly busy = input(false);
   /** "Reintentar" was pressed: what else the page shows may have failed together with the list. */
