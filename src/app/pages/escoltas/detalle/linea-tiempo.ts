@@ -2,6 +2,7 @@ import { DatePipe, DecimalPipe, NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { Estado, pesos } from '@core/names/words';
 import { StateTag } from '@shared/page/state-tag';
+import { Miniaturas } from '@shared/viewers/miniaturas';
 import { Button } from 'primeng/button';
 import type { GastoEscolta, ReporteEscolta } from '../reporte-escolta';
 
@@ -27,7 +28,7 @@ const DECISIONES: readonly { label: string; danger?: boolean; decision: Required
 /** Everything that was reported of a service, with the expenses to decide. */
 @Component({
   selector: 'mv-linea-tiempo-escolta',
-  imports: [Button, DatePipe, DecimalPipe, NgTemplateOutlet, StateTag],
+  imports: [Button, DatePipe, DecimalPipe, Miniaturas, NgTemplateOutlet, StateTag],
   template: `
     <ol class="grid gap-3">
       @for (reporte of reportes(); track reporte._id) {
@@ -61,15 +62,7 @@ const DECISIONES: readonly { label: string; danger?: boolean; decision: Required
           @if (reporte.tipo === 'gasto') {
             <ng-container [ngTemplateOutlet]="gasto" [ngTemplateOutletContext]="{ $implicit: reporte }" />
           }
-          @if (reporte.fotos?.length) {
-            <div class="mt-2 flex flex-wrap gap-2">
-              @for (foto of reporte.fotos; track $index) {
-                <a target="_blank" rel="noopener" [href]="foto" [attr.aria-label]="'Abrir la foto ' + ($index + 1)">
-                  <img class="h-16 w-21 rounded-md object-cover" loading="lazy" alt="" [src]="foto" />
-                </a>
-              }
-            </div>
-          }
+          <mv-miniaturas [urls]="reporte.fotos" [width]="84" />
         </li>
       }
     </ol>

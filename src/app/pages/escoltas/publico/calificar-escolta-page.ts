@@ -3,13 +3,13 @@ import { HttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
-import { errorStatus, extractErrorDetail, friendlyHttpError } from '@core/api/http-errors';
+import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { settings } from '@settings';
 import { TextField } from '@shared/controls/text-field';
 import { PublicFrame } from '@shared/page/public-frame';
-import { razonDeEnlace } from './enlace-fallido';
+import { motivoDe, razonDeEnlace } from './enlace-fallido';
 import { PasoButton } from './paso-button';
 
 interface CalificacionEscolta {
@@ -102,7 +102,7 @@ export class CalificarEscoltaPage {
         this.listo.set(true);
       },
       failed: (error) => {
-        this.err.set(errorStatus(error) === 0 ? friendlyHttpError(error) : extractErrorDetail(error, 'No se pudo enviar'));
+        this.err.set(errorStatus(error) === 0 ? friendlyHttpError(error) : motivoDe(error, 'No se pudo enviar'));
       },
     });
   }

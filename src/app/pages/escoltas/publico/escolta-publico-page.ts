@@ -1,7 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, effect, inject, signal } from '@angular/core';
-import { errorStatus, extractErrorDetail } from '@core/api/http-errors';
+import { errorStatus } from '@core/api/http-errors';
 import { Operation, operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { pollWhileShown } from '@core/live/poll-while-shown';
@@ -10,7 +10,7 @@ import { settings } from '@settings';
 import { PublicFrame } from '@shared/page/public-frame';
 import { StateTag } from '@shared/page/state-tag';
 import { enRuta } from '../servicio-escolta';
-import { razonDeEnlace } from './enlace-fallido';
+import { motivoDe, razonDeEnlace } from './enlace-fallido';
 import { FormularioEscolta } from './formulario-escolta';
 import { PasoButton } from './paso-button';
 import { RastreoEscolta } from './rastreo-escolta';
@@ -117,7 +117,7 @@ export class EscoltaPublicoPage {
       },
       failed: (error) => {
         this.err.set(
-          errorStatus(error) === 0 ? 'Sin conexión. Intente de nuevo cuando tenga señal.' : extractErrorDetail(error, 'No se pudo enviar'),
+          errorStatus(error) === 0 ? 'Sin conexión. Intente de nuevo cuando tenga señal.' : motivoDe(error, 'No se pudo enviar'),
         );
       },
     });

@@ -7,6 +7,7 @@ import { pollWhileShown } from '@core/live/poll-while-shown';
 import { settings } from '@settings';
 import { RutaMapa } from '@shared/maps/ruta-mapa';
 import { PublicFrame } from '@shared/page/public-frame';
+import { Miniaturas } from '@shared/viewers/miniaturas';
 import type { ReporteEscolta } from '../reporte-escolta';
 import { EstadoServicio, seEdita, ServicioEscolta } from '../servicio-escolta';
 import { razonDeEnlace } from './enlace-fallido';
@@ -31,7 +32,7 @@ const ESTADOS: Readonly<Record<EstadoServicio, string>> = {
 /** Where the client's cargo is. */
 @Component({
   selector: 'mv-seguimiento-escolta',
-  imports: [DatePipe, PublicFrame, RutaMapa],
+  imports: [DatePipe, Miniaturas, PublicFrame, RutaMapa],
   template: `
     @if (d(); as datos) {
       @let servicio = datos.servicio;
@@ -64,15 +65,7 @@ const ESTADOS: Readonly<Record<EstadoServicio, string>> = {
                 @if (reporte.texto) {
                   <p class="whitespace-pre-line">{{ reporte.texto }}</p>
                 }
-                @if (reporte.fotos?.length) {
-                  <div class="mt-1 flex flex-wrap gap-2">
-                    @for (foto of reporte.fotos; track $index) {
-                      <a target="_blank" rel="noopener" [href]="foto" [attr.aria-label]="'Abrir la foto ' + ($index + 1)">
-                        <img class="h-15 w-20 rounded-md object-cover" loading="lazy" alt="" [src]="foto" />
-                      </a>
-                    }
-                  </div>
-                }
+                <mv-miniaturas [urls]="reporte.fotos" [width]="80" [height]="60" />
               </li>
             } @empty {
               <li>El servicio aún no tiene reportes.</li>

@@ -9,7 +9,7 @@ import { Placeholder } from '@shared/page/placeholder';
 import { StateTag } from '@shared/page/state-tag';
 import { Button } from 'primeng/button';
 import { AccionCaso, estadoCaso, origenLabel, severidadCaso } from '../caso-operacion';
-import { Miniaturas } from '../miniaturas';
+import { Miniaturas } from '@shared/viewers/miniaturas';
 import { OperacionService } from '../operacion-service';
 import { Tablero } from '../tablero';
 import { GestionCaso } from './gestion-caso';

@@ -2,7 +2,7 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
 import { DIALOG } from '@shared/page/dialog';
 import { CampoFormulario, camposDe, mostrar, RespuestaFormulario } from '../formulario-operacion';
-import { Miniaturas } from '../miniaturas';
+import { Miniaturas } from '@shared/viewers/miniaturas';
 import { Tablero } from '../tablero';
 import { Formularios } from './formularios';
 

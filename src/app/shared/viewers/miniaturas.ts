@@ -1,6 +1,10 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** Small pictures, each of which opens in a tab of its own: the dialog stays as it is. */
+/**
+ * Small pictures, each of which opens in a tab of its own: the page stays as it is.
+ *
+ *   <mv-miniaturas [urls]="reporte.fotos" [width]="84" />
+ */
 @Component({
   selector: 'mv-miniaturas',
   template: `
@@ -8,7 +12,9 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       <a
         target="_blank"
         rel="noopener"
-        class="block size-16 overflow-hidden rounded-lg border border-surface-200 dark:border-surface-700"
+        class="block overflow-hidden rounded-lg border border-surface-200 dark:border-surface-700"
+        [style.width.px]="width()"
+        [style.height.px]="height()"
         [href]="url"
         [attr.aria-label]="'Abrir la foto ' + ($index + 1)"
       >
@@ -21,4 +27,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 })
 export class Miniaturas {
   readonly urls = input<readonly string[] | null | undefined>([]);
+  /** Pixels. */
+  readonly width = input(64);
+  readonly height = input(64);
 }
