@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const INSTITUCIONES_EDUCATIVAS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const INSTITUCIONES_EDUCATIVAS_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./instituciones/instituciones-educativas-page').then((m) => m.InstitucionesEducativasPage) },
+];

@@ -1,0 +1,166 @@
+import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { errorCode, errorStatus } from '@core/api/http-errors';
+import { UploadFailed, uploadBatch } from '@core/files/upload-batch';
+import { webAddress } from '@core/files/stored-file';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { saveWhole } from '@core/forms/save-whole';
+import { catalogue } from '@core/lists/catalogue';
+import { Messages } from '@core/messages/messages';
+import { alphabetically } from '@core/names/alphabet';
+import { Opcion, opcionesDe } from '@core/names/words';
+import { Ciudad, ciudadLabel } from '@pages/configuracion/catalogos';
+import { JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS } from '@pages/unidades-negocio/unidad-negocio';
+import { DayField } from '@shared/fields/day-field';
+import { Field } from '@shared/fields/field';
+import { FileZone } from '@shared/fields/file-zone';
+import { FormDialog } from '@shared/page/form-dialog';
+import { RowAction } from '@shared/page/row-action';
+import { Button } from 'primeng/button';
+import { Fluid } from 'primeng/fluid';
+import { InputNumber } from 'primeng/inputnumber';
+import { InputText } from 'primeng/inputtext';
+import { MultiSelect } from 'primeng/multiselect';
+import { Select } from 'primeng/select';
+import { Textarea } from 'primeng/textarea';
+import { firstValueFrom, map } from 'rxjs';
+import { Aviso } from '../aviso';
+import { ESTADOS_CONVENIO, InstitucionEducativa, SECTORES, ZONAS } from '../institucion-educativa';
+import { NoLeido } from '../no-leido';
+import {
+  cuerpoInstitucion,
+  editable,
+  FormInstitucion,
+  iconoAdjunto,
+  institucionVacia,
+  responsableVacio,
+  tipoLabel,
+} from './formulario-institucion';
+import { InstitucionesService } from './instituciones-service';
+
+/** All about a school but its campuses: `formulario.abrirNueva()`, `formulario.abrirEditar(fila)`. */
+@Component({
+  selector: 'mv-institucion-dialog',
+  imports: [
+    ...[Aviso, Button, DayField, Field, FileZone, Fluid, FormDialog, FormsModule],
+    ...[InputNumber, InputText, MultiSelect, NoLeido, RowAction, Select, Textarea],
+  ],
+  templateUrl: './institucion-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class InstitucionDialog {
+  readonly guardada = output();
+
+  private readonly servicio = inject(InstitucionesService);
+  private readonly messages = inject(Messages);
+
+  protected readonly sectores = opcionesDe(SECTORES);
+  protected readonly zonas = opcionesDe(ZONAS);
+  protected readonly niveles = opcionesDe(NIVELES_EDUCATIVOS);
+  protected readonly jornadas = opcionesDe(JORNADAS_ESCOLARES);
+  protected readonly estados = opcionesDe(ESTADOS_CONVENIO);
+  protected readonly ciudades = catalogue<Ciudad, Opcion>('/ciudades', { limit: 2000 }, (items) =>
+    items
+      .map((ciudad) => ({ label: ciudadLabel(ciudad, ' — '), value: ciudad._id }))
+      .sort((one, other) => alphabetically(one.label, other.label)),
+  );
+
+  protected readonly visible = signal(false);
+  protected readonly form = signal(institucionVacia());
+  private before = institucionVacia();
+
+  private readonly openings = new Openings();
+  protected readonly guardando = operation(this.openings);
+  protected readonly convenio = uploadBatch({
+    scope: 'instituciones/convenios',
+    openings: this.openings,
+    add: ({ url }) => {
+      this.cambiarConvenio(url);
+      this.messages.success('Documento cargado', '', { life: 3000 });
+    },
+    texts: { failed: ['No se pudo subir el documento'] },
+  });
+  protected readonly anexos = uploadBatch({
+    scope: ({ type }) => (type.startsWith('video/') ? 'instituciones/video' : 'instituciones/adjuntos'),
+    openings: this.openings,
+    add: ({ url, nombre, mime }) => {
+      this.form.update((form) => ({ ...form, adjuntos: [...form.adjuntos, { url, nombre, mime }] }));
+    },
+  });
+
+  protected readonly enlace = webAddress;
+  protected readonly tipoLabel = tipoLabel;
+  protected readonly iconoAdjunto = iconoAdjunto;
+
+  abrirNueva(): void {
+    this.abrir(institucionVacia());
+  }
+
+  abrirEditar(institucion: InstitucionEducativa): void {
+    this.abrir(editable(institucion));
+  }
+
+  protected agregarResponsable(): void {
+    this.form.update((form) => ({ ...form, responsables: [...form.responsables, responsableVacio()] }));
+  }
+
+  protected quitarResponsable(index: number): void {
+    this.form.update((form) => ({ ...form, responsables: form.responsables.filter((_, place) => place !== index) }));
+  }
+
+  protected cambiarConvenio(doc_url: string | null): void {
+    this.form.update((form) => ({ ...form, convenio: { ...form.convenio, doc_url } }));
+  }
+
+  protected quitarAdjunto(url: string): void {
+    this.form.update((form) => ({ ...form, adjuntos: form.adjuntos.filter((adjunto) => adjunto.url !== url) }));
+  }
+
+  protected guardar(): void {
+    const { _id, nombre } = this.form();
+    if (!nombre.trim()) {
+      this.messages.warn('Falta el nombre', 'El nombre de la institución es obligatorio.');
+      return;
+    }
+    this.guardando.run(() => this.enviar(_id), {
+      done: (_, here) => {
+        if (here) this.visible.set(false);
+        this.messages.success('Listo', _id ? 'Cambios guardados.' : 'Institución creada.');
+        this.guardada.emit();
+      },
+      failed: (error) => {
+        if (error instanceof UploadFailed) return;
+        const repeated = errorCode(error) === 'duplicate_key' || errorStatus(error) === 409 || JSON.stringify(error).includes('E11000');
+        this.messages.error(
+          'No fue posible guardar',
+          repeated ? 'Ya hay una institución con ese código DANE.' : 'Revisa los datos e intenta de nuevo.',
+        );
+      },
+    });
+  }
+
+  /** Files that are still on their way are part of what is saved. */
+  private async enviar(id: string): Promise<unknown> {
+    await Promise.all([this.convenio.settled(), this.anexos.settled()]);
+    const after = structuredClone(this.form());
+    if (!id) return firstValueFrom(this.servicio.create(cuerpoInstitucion(after)));
+    return firstValueFrom(
+      saveWhole<FormInstitucion, unknown>({
+        read: () => this.servicio.get(id).pipe(map(editable)),
+        before: this.before,
+        after,
+        keys: { adjuntos: 'url' },
+        write: (whole) => this.servicio.update(id, cuerpoInstitucion(whole)),
+      }),
+    );
+  }
+
+  private abrir(filled: FormInstitucion): void {
+    this.openings.next();
+    this.ciudades.load();
+    this.before = structuredClone(filled);
+    this.form.set(structuredClone(filled));
+    this.visible.set(true);
+  }
+}

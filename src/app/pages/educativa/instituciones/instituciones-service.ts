@@ -1,0 +1,50 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ItemAnswer, Query } from '@core/api/api-service';
+import type { Ciudad } from '@pages/configuracion/catalogos';
+import type { Ref } from '@core/names/references';
+import { map, Observable } from 'rxjs';
+import type { InstitucionEducativa } from '../institucion-educativa';
+
+export type KpisInstituciones = Record<
+  'instituciones' | 'activas' | 'sedes_vinculadas' | 'matricula_total' | 'convenios_vigentes' | 'sedes_educativas_sin_vincular',
+  number
+>;
+
+/** A business unit, as far as a school is concerned with it. */
+export interface Sede {
+  _id: string;
+  nombre: string;
+  ciudad_id?: Ref<Ciudad>;
+  direccion?: string | null;
+  tipo?: string | null;
+}
+
+export interface SedesGuardadas {
+  total?: number;
+  vinculadas?: number;
+  desvinculadas?: number;
+}
+
+const BASE = '/instituciones-educativas';
+
+@Injectable({ providedIn: 'root' })
+export class InstitucionesService {
+  private readonly api = inject(ApiService);
+
+  list = (query: Query): Observable<{ items?: InstitucionEducativa[] }> => this.api.list(BASE, { limit: 500, ...query });
+  kpis = (): Observable<KpisInstituciones | undefined> =>
+    this.api.get<{ kpis?: KpisInstituciones }>(`${BASE}/kpis`).pipe(map(({ kpis }) => kpis));
+  get = (id: string): Observable<InstitucionEducativa> =>
+    this.api.get<ItemAnswer<InstitucionEducativa>>(apiPath`/instituciones-educativas/${id}`).pipe(map(({ item }) => item));
+  create = (body: object): Observable<unknown> => this.api.post(BASE, body);
+  update = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/instituciones-educativas/${id}`, body);
+  remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/instituciones-educativas/${id}`);
+
+  sedes = (id: string): Observable<Sede[]> =>
+    this.api.get<{ items?: Sede[] }>(apiPath`/instituciones-educativas/${id}/sedes`).pipe(map(({ items = [] }) => items));
+  disponibles = (todas: boolean): Observable<Sede[]> =>
+    this.api.list<{ items?: Sede[] }>(`${BASE}/sedes-disponibles`, { todas: todas ? '1' : null }).pipe(map(({ items = [] }) => items));
+  guardarSedes = (id: string, body: { un_ids: string[] }): Observable<SedesGuardadas> =>
+    this.api.put(apiPath`/instituciones-educativas/${id}/sedes`, body);
+}
