@@ -230,7 +230,7 @@ function seedEmbudo(around: Around, tarifas: Tarifas, campanas: readonly Campana
         etapa === 'ganada' ? 'aceptada' : etapa === 'perdida' ? 'rechazada' : index % 10 === 3 ? 'borrador' : 'enviada';
       // One was promised below its cost.
       const perdida = index === 4 || index === 33;
-      const items = serviciosDe(chance, index).map((item) => ({ ...item, valor_unitario: perdida ? 5_900_000 : '' }));
+      const items = serviciosDe(chance, index).map((item) => ({ ...item, valor_unitario: perdida ? 14_900_000 : '' }));
       const form = {
         sector: /residencial/i.test(sector ?? '') ? (index % 2 ? 'residencial_456' : SIN_TARIFA) : 'general',
         modalidad: perdida || index % 3 === 0 ? ('costeo' as const) : ('decreto' as const),

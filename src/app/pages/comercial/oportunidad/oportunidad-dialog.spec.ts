@@ -1,0 +1,107 @@
+import { TestBed } from '@angular/core/testing';
+import { OpenPage } from '@testing/open-page';
+import { OportunidadDialog } from './oportunidad-dialog';
+
+const PATH = '/comercial/oportunidades/o1';
+const MAPAS = {
+  etapas: { nueva: 'Nueva', visita: 'Visita', ganada: 'Ganada', perdida: 'Perdida' },
+  canales: { web: 'Página web', referido: 'Referido' },
+  tipos_actividad: { llamada: 'Llamada' },
+  motivos_perdida: { precio: 'Precio' },
+};
+const TORRES = {
+  ...{ _id: 'o1', empresa: 'Torres & Cía', etapa: 'nueva', responsable_id: 'e1', responsable_nombre: 'Paola Burbano' },
+  ...{ valor_mensual: 18_500_000, necesidad: 'Portería', contactos: [{ nombre: 'Ana' }], probabilidad: 12.5 },
+};
+const ACEPTADA = { _id: 'q1', numero: 'COT-1', subtotal: 16_948_760, estado: 'aceptada', modalidad: 'decreto', fecha: '2026-12-01' };
+
+function open(permissions?: string[], id = 'o1') {
+  const page = new OpenPage(OportunidadDialog, { permissions });
+  page.fixture.componentRef.setInput('id', id);
+  const changes = vi.fn();
+  page.fixture.componentInstance.cambiado.subscribe(changes);
+  TestBed.tick();
+  /** Answers everything that an opening or a reload asks. */
+  const read = async (oportunidad: object = TORRES, items: object[] = [ACEPTADA]): Promise<void> => {
+    page.answer('GET', PATH, { oportunidad, actividades: [], ...MAPAS });
+    page.answer('GET', `${PATH}/cotizaciones`, { items });
+    page.answerAll('GET', '/comercial/campanas', () => ({ items: [] }));
+    await page.settle();
+  };
+  const fieldOf = (label: string): HTMLInputElement => {
+    const found = [...document.querySelectorAll('label')].find(({ textContent }) => textContent.replace('*', '').trim() === label);
+    return document.getElementById(found?.htmlFor ?? '') as HTMLInputElement;
+  };
+  return { page, read, changes, fieldOf };
+}
+
+describe('OportunidadDialog', () => {
+  beforeEach(() => TestBed.configureTestingModule({ imports: [OportunidadDialog] }).compileComponents());
+
+  it('keeps what is being typed while a call is logged, and saves it with what others changed, but for the stage', async () => {
+    const { page, read, changes, fieldOf } = open();
+    await read();
+    expect([fieldOf('Valor mensual estimado (COP)').value, fieldOf('Probabilidad (%)').value]).toEqual(['18500000', '12,5']);
+    await page.write('Necesidad del cliente', 'Dos porterías');
+    await page.write('Asunto', 'Primera llamada');
+    await page.press('Agregar');
+    expect(page.answer('POST', '/comercial/actividades', {})).toMatchObject({
+      asunto: 'Primera llamada',
+      oportunidad_id: 'o1',
+      realizada: true,
+    });
+    await read({ ...TORRES, ciudad: 'Cali' });
+    expect([fieldOf('Necesidad del cliente').value, fieldOf('Ciudad').value]).toEqual(['Dos porterías', 'Cali']);
+
+    await page.press('Guardar cambios');
+    page.answer('GET', PATH, { oportunidad: { ...TORRES, ciudad: 'Yumbo' } });
+    const { etapa: _, ...kept } = TORRES;
+    expect(page.answer('PUT', PATH, {})).toEqual({ ...kept, ciudad: 'Yumbo', necesidad: 'Dos porterías' });
+    expect([page.told, changes.mock.calls.length]).toEqual([['Guardado: '], 2]);
+  });
+
+  it('proposes the accepted quotation; one that was cleared stays cleared, whatever is read again', async () => {
+    const { page, read } = open(['comercial.update']);
+    await read();
+    await page.press('Marcar como ganada');
+    expect(page.text()).toContain('COT-1 · aceptada · $16.948.760');
+    expect(page.text()).toContain('El cliente de Facturación lo crea quien tenga permiso de Facturación.');
+    document.querySelector<HTMLElement>('mv-ganar-panel .p-select-clear-icon')!.dispatchEvent(new MouseEvent('click', { bubbles: true }));
+    await page.settle();
+    await page.press('Agregar');
+    page.answer('POST', '/comercial/actividades', {});
+    await read();
+    await page.write('Valor mensual del contrato', '17.000.000');
+    await page.press('Confirmar: ganada');
+    expect(page.answer('POST', `${PATH}/ganar`, {})).toMatchObject({
+      valor_mensual: '17.000.000',
+      cotizacion_id: null,
+      crear_cliente: false,
+    });
+  });
+
+  it('creates one once it has a name, and goes on with it', async () => {
+    const { page, read } = open(undefined, 'nueva');
+    page.answer('GET', '/comercial/catalogos', MAPAS);
+    await page.settle();
+    await page.press('Crear oportunidad');
+    await page.write('Empresa / conjunto', 'Torres & Cía');
+    await page.press('Crear oportunidad');
+    expect(page.answer('POST', '/comercial/oportunidades', { id: 'o1' })).toEqual({
+      ...{ empresa: 'Torres & Cía', aviso_dias: 30, contactos: [{}] },
+    });
+    await page.settle();
+    await read(TORRES, []);
+    expect(page.told).toEqual(['Falta el nombre de la empresa: ', 'Oportunidad creada: ']);
+    expect(page.text()).toContain('Aún no se ha cotizado.');
+  });
+
+  it('says that quotations could not be read, and not that there are none', async () => {
+    const { page } = open();
+    page.answer('GET', PATH, { oportunidad: TORRES, ...MAPAS });
+    page.answer('GET', `${PATH}/cotizaciones`, 500);
+    await page.settle();
+    expect(page.text()).toContain('No se pudieron cargar las cotizaciones.');
+    expect(page.text()).not.toContain('Aún no se ha cotizado.');
+  });
+});
