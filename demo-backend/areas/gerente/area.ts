@@ -1,7 +1,6 @@
 import { monthInColombia, todayInColombia } from '@core/days/colombia';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
-import { estaCerrada } from '@pages/comercial/oportunidad';
 import { isCursoVencido } from '@pages/empleados/inscripcion-curso';
 import type { ResumenGerente } from '@pages/gerente/resumen-gerente';
 import { fechaDe } from '@pages/novedades/caso';
@@ -10,6 +9,7 @@ import { periodosContrato, periodoVigente } from '@pages/unidades-negocio/unidad
 import { sumaDias } from '../../company/turnos';
 import type { Area, Demo } from '../../core/area';
 import type { Permission } from '../../core/routes';
+import { resumenGerente } from '../comercial/cuentas';
 import { tableroDe } from '../escoltas/vistas';
 import { vencido } from '../operacion/casos';
 import { porCubrir } from '../programacion/cubrir';
@@ -85,18 +85,7 @@ const BLOQUES: { [Name in keyof Bloques]: [permiso: Permission, cuenta: (demo: D
       return { vencidos, vencen_30d: suyos.filter((curso) => isCursoVencido(curso, Date.now() + 30 * DAY)).length - vencidos };
     },
   ],
-  comercial: [
-    'comercial.read',
-    ({ company }) => {
-      const today = todayInColombia();
-      const abiertas = company.oportunidades.filter(({ etapa }) => !estaCerrada(etapa));
-      return {
-        abiertas: abiertas.length,
-        valor_mensual: abiertas.reduce((sum, { valor_mensual }) => sum + (valor_mensual ?? 0), 0),
-        acciones_vencidas: abiertas.filter(({ proxima_fecha }) => !!proxima_fecha && proxima_fecha.slice(0, 10) < today).length,
-      };
-    },
-  ],
+  comercial: ['comercial.read', ({ company }) => resumenGerente(company)],
   contratos: [
     'un.read',
     ({ company: { unidades } }) => {
