@@ -33,7 +33,7 @@ it('imports a file under its own name, without the column that was taken out', a
   await page.settle();
   document.querySelectorAll<HTMLElement>('.p-select-clear-icon')[1]!.dispatchEvent(new MouseEvent('click', { bubbles: true }));
   await page.settle();
-  const { telefono: _, ...mapeo } = PREVIA.mapeo;
+  const mapeo = { empresa: 0 };
   expect(page.answer('POST', '/comercial/bases/previsualizar', { ...PREVIA, mapeo })).toEqual({ filas: FILAS, mapeo });
   await page.settle();
   await page.press('Importar');

@@ -69,9 +69,10 @@ export class ComercialEmbudoPage {
   });
 
   constructor() {
-    reloadOn(['comercial:changed'], () => {
+    const recargar = (): void => {
       this.recargar();
-    }, { after: 400 }); // prettier-ignore
+    };
+    reloadOn(['comercial:changed'], recargar, { after: 400 });
     this.cargar();
   }
 

@@ -2,7 +2,6 @@ import { OpenPage } from '@testing/open-page';
 import { MetasTab } from './metas-tab';
 
 it('edits the goals of the month that is shown, and of no other', async () => {
-  vi.setSystemTime(new Date('2026-04-01T04:30:00Z'));
   const page = new OpenPage(MetasTab, { first: () => vi.setSystemTime(new Date('2026-04-01T04:30:00Z')) });
   expect(page.answer('GET', '/comercial/metas', { meta: { contratos: 8 }, logro: { contratos: 1 } })).toBe('anio=2026&mes=3');
   await page.settle();
@@ -15,7 +14,7 @@ it('edits the goals of the month that is shown, and of no other', async () => {
   await page.settle();
   // Nothing of May is there yet, and what March answers changes nothing.
   const goals = (): string[] =>
-    [...document.querySelectorAll<HTMLInputElement>('mv-field input')].map(({ value, disabled }) => value + disabled);
+    [...document.querySelectorAll<HTMLInputElement>('mv-field input')].map(({ value, disabled }) => `${value}${disabled}`);
   expect(new Set(goals())).toEqual(new Set(['true']));
   page.answerAll('GET', '/comercial/metas', () => ({ meta: { contratos: 8 } }));
   expect(page.answer('PUT', '/comercial/metas', { meta: { contratos: 9 } })).toEqual({ contratos: '9', anio: 2026, mes: 3 });

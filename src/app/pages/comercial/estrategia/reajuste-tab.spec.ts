@@ -12,7 +12,7 @@ const item = (id: string, antes: number, despues: number) => ({
 });
 const previa = (...items: object[]) => ({ porcentaje: 9.125, redondeo: 1, items, total_antes: 300, total_despues: 327 });
 
-async function open(permissions?: string[]) {
+function open(permissions?: string[]) {
   const page = new OpenPage(ReajusteTab, { permissions });
   page.answer('GET', '/comercial/reajustes', { items: [{ _id: 'r1', porcentaje: 5, deshecho_at: '2026-01-02T00:00:00Z' }, { _id: 'r0' }] });
   return page;
@@ -20,7 +20,7 @@ async function open(permissions?: string[]) {
 
 describe('ReajusteTab', () => {
   it('applies what was seen, and only to what is marked', async () => {
-    const page = await open();
+    const page = open();
     expect(page.text()).not.toContain('Deshacer');
     await page.write('Porcentaje', '9,125');
     await page.press('Ver cómo queda');
@@ -37,7 +37,7 @@ describe('ReajusteTab', () => {
   });
 
   it('raises nothing twice: when a price has changed since, it shows the new ones', async () => {
-    const page = await open();
+    const page = open();
     await page.press('Ver cómo queda');
     page.answer('GET', PREVIA, previa(item('a', 100, 109)));
     await page.press('Aplicar a los marcados');
@@ -47,7 +47,7 @@ describe('ReajusteTab', () => {
     expect(page.text()).toContain('119');
   });
 
-  it('tells who may not what is missing', async () => {
-    expect((await open(['comercial.bases'])).text()).toContain('se necesitan los permisos de bases comerciales');
+  it('tells who may not what is missing', () => {
+    expect(open(['comercial.bases']).text()).toContain('se necesitan los permisos de bases comerciales');
   });
 });

@@ -55,7 +55,8 @@ describe('OportunidadDialog', () => {
 
     await page.press('Guardar cambios');
     page.answer('GET', PATH, { oportunidad: { ...TORRES, ciudad: 'Yumbo' } });
-    const { etapa: _, ...kept } = TORRES;
+    const kept: Partial<typeof TORRES> = { ...TORRES };
+    delete kept.etapa;
     expect(page.answer('PUT', PATH, {})).toEqual({ ...kept, ciudad: 'Yumbo', necesidad: 'Dos porterías' });
     expect([page.told, changes.mock.calls.length]).toEqual([['Guardado: '], 2]);
   });
