@@ -1,4 +1,4 @@
-import type { ConsultaDatos } from '@pages/agente-bot/prompt/consulta-datos';
+import type { EndpointDatos } from '@pages/agente-bot/prompt/consulta-datos';
 import type { FuenteConocimiento } from '@pages/agente-bot/prompt/fuente-conocimiento';
 import type { Guardado } from './agente-bot';
 
@@ -39,7 +39,7 @@ export const FUENTES: readonly Omit<Guardado<FuenteConocimiento>, 'createdAt'>[]
   },
 ];
 
-export const CONSULTAS: readonly Guardado<ConsultaDatos>[] = [
+export const CONSULTAS: readonly Guardado<EndpointDatos>[] = [
   {
     _id: 'consulta-contrato',
     titulo: 'Estado del contrato',

@@ -6,7 +6,7 @@ import type { Contacto } from '@pages/agente-bot/contacto';
 import type { EstadoConversacion, ModoConversacion } from '@pages/agente-bot/conversacion';
 import type { Embudo, EtapaEmbudo } from '@pages/agente-bot/embudo';
 import type { MensajeConversacion } from '@pages/agente-bot/mensaje';
-import type { ConsultaDatos } from '@pages/agente-bot/prompt/consulta-datos';
+import type { EndpointDatos } from '@pages/agente-bot/prompt/consulta-datos';
 import type { FuenteConocimiento } from '@pages/agente-bot/prompt/fuente-conocimiento';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { Collection } from '../core/collection';
@@ -66,7 +66,7 @@ export interface AgenteBot {
   lineasBot: Collection<Guardado<LineaWhatsapp>>;
   agentesBot: Collection<Omit<Agente, 'userId'> & { _id: string }>;
   fuentesBot: Collection<Guardado<FuenteConocimiento>>;
-  consultasBot: Collection<Guardado<ConsultaDatos>>;
+  consultasBot: Collection<Guardado<EndpointDatos>>;
   /** Just one record. */
   ajustesBot: Collection<AjustesAgente>;
 }

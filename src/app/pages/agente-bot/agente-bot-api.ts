@@ -10,7 +10,7 @@ import type { Contacto } from './contacto';
 import type { ConversacionRecibida, ModoConversacion } from './conversacion';
 import type { ConteoEtapa, Embudo, EtapaEmbudo } from './embudo';
 import type { MensajeConversacion } from './mensaje';
-import type { ConsultaDatos, ResultadoPrueba } from './prompt/consulta-datos';
+import type { EndpointDatos, ResultadoPrueba } from './prompt/consulta-datos';
 import type { FuenteConocimiento, NuevaFuente } from './prompt/fuente-conocimiento';
 import type { UsoMedia, Voces } from './prompt/uso-media';
 
@@ -211,15 +211,15 @@ export class AgenteBotApi {
     return this.api.delete(apiPath`/agente-bot/conocimiento/${id}`);
   }
 
-  endpointsDatos(): Observable<Lista<ConsultaDatos>> {
+  endpointsDatos(): Observable<Lista<EndpointDatos>> {
     return this.api.get('/agente-bot/endpoints-datos');
   }
 
-  crearEndpoint(cuerpo: Omit<ConsultaDatos, 'id'>): Observable<unknown> {
+  crearEndpoint(cuerpo: Omit<EndpointDatos, 'id'>): Observable<unknown> {
     return this.api.post('/agente-bot/endpoints-datos', cuerpo);
   }
 
-  actualizarEndpoint(id: string, cuerpo: Omit<ConsultaDatos, 'id'>): Observable<unknown> {
+  actualizarEndpoint(id: string, cuerpo: Omit<EndpointDatos, 'id'>): Observable<unknown> {
     return this.api.patch(apiPath`/agente-bot/endpoints-datos/${id}`, cuerpo);
   }
 

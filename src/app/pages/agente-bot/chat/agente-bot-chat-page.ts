@@ -37,7 +37,9 @@ const UNA_COLUMNA = '(width <= 1100px)';
       </span>
     </mv-page-header>
 
-    <div class="grid gap-4 min-[1101px]:h-[calc(100dvh-11.5rem)] min-[1101px]:min-h-[34rem] min-[1101px]:grid-cols-[22rem_minmax(0,1fr)]">
+    <div
+      class="grid grid-cols-[minmax(0,1fr)] gap-4 min-[1101px]:h-[calc(100dvh-11.5rem)] min-[1101px]:min-h-[34rem] min-[1101px]:grid-cols-[22rem_minmax(0,1fr)]"
+    >
       <mv-lista-panel class="card flex min-h-0 flex-col max-[1100px]:max-h-[80dvh]" (elegida)="abrir($event)" />
       <section
         #conversacion
@@ -109,10 +111,10 @@ export class AgenteBotChatPage {
     if (contacto || etapa || conversacion || parametro('cola')) {
       this.lista.filtros.update((filtros) => ({
         ...filtros,
-        estado: contacto || etapa || conversacion ? null : filtros.estado,
-        contacto: contacto || null,
-        etapa: etapa || null,
-        sinAsignar: !!parametro('cola'),
+        fEstado: contacto || etapa || conversacion ? null : filtros.fEstado,
+        fContacto: contacto || null,
+        fEtapa: etapa || null,
+        fSinAsignar: !!parametro('cola'),
       }));
     }
     await this.lista.recargar();

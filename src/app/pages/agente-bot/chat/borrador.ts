@@ -5,10 +5,10 @@ import { Adjunto } from './adjunto';
 export class Borrador {
   readonly texto = signal('');
   /** A note for the team, in place of a reply. */
-  readonly nota = signal(false);
+  readonly modoNota = signal(false);
   readonly adjuntos = signal<readonly Adjunto[]>([]);
   /** Uploads under way. */
-  readonly subiendo = signal(0);
+  readonly subiendoCuantos = signal(0);
   readonly enviando = signal(false);
   readonly recuperando = signal(false);
 
@@ -16,7 +16,7 @@ export class Borrador {
 
   /** Nothing was begun here. */
   get vacio(): boolean {
-    return !this.texto().trim() && !this.adjuntos().length && !this.subiendo() && !this.enviando();
+    return !this.texto().trim() && !this.adjuntos().length && !this.subiendoCuantos() && !this.enviando();
   }
 
   /** Takes out what was sent; what was typed meanwhile stays. */

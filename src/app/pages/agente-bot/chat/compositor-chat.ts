@@ -37,8 +37,8 @@ export class CompositorChat {
   private readonly grabandoEn = signal<string | null>(null);
   readonly grabando = computed(() => this.voz.recording() && this.grabandoEn() === this.hilo.activaId());
 
-  readonly nota = computed(() => !!this.borrador()?.nota());
-  readonly ocupado = computed(() => !!this.borrador()?.enviando() || !!this.borrador()?.subiendo() || this.grabando());
+  readonly nota = computed(() => !!this.borrador()?.modoNota());
+  readonly ocupado = computed(() => !!this.borrador()?.enviando() || !!this.borrador()?.subiendoCuantos() || this.grabando());
   readonly puedeEnviar = computed(() => !!this.borrador()?.texto().trim() || !!this.borrador()?.adjuntos().length);
   /** The window has closed: nothing that is written by hand arrives. */
   readonly ventanaCerrada = computed(() => ventanaAplica(this.hilo.activa()) && !this.hilo.ventanaAbierta());
@@ -72,7 +72,7 @@ export class CompositorChat {
       else this.voz.cancel();
     }
     const borrador = this.borradorDe(id);
-    if (borrador.vacio) borrador.nota.set(false);
+    if (borrador.vacio) borrador.modoNota.set(false);
   }
 
   /* Sending */
@@ -82,10 +82,10 @@ export class CompositorChat {
     if (!borrador || borrador.enviando()) return;
     const texto = borrador.texto().trim();
     const adjuntos = borrador.adjuntos();
-    if (!texto && (!adjuntos.length || borrador.nota())) return;
+    if (!texto && (!adjuntos.length || borrador.modoNota())) return;
     borrador.enviando.set(true);
     try {
-      if (borrador.nota()) await this.guardarNota(borrador, texto);
+      if (borrador.modoNota()) await this.guardarNota(borrador, texto);
       else if (adjuntos.length) await this.enviarAdjuntos(borrador, texto, adjuntos);
       else await this.enviarTexto(borrador, texto);
     } catch (error) {
@@ -171,7 +171,7 @@ export class CompositorChat {
       this.messages.warn(resumen, detalle, life ? { life } : {});
       return;
     }
-    borrador.subiendo.update((cuantos) => cuantos + 1);
+    borrador.subiendoCuantos.update((cuantos) => cuantos + 1);
     try {
       const contenidoBase64 = await aBase64(archivo, 'No se pudo leer el archivo.');
       const mimetype = mimeDe(archivo) || 'application/octet-stream';
@@ -185,7 +185,7 @@ export class CompositorChat {
       const motivo = motivoDe(error, 'Revisa el tamaño o el formato.');
       this.messages.error(`No se pudo subir ${archivo.name || 'el archivo'}`, motivo, { life: 8000 });
     } finally {
-      borrador.subiendo.update((cuantos) => Math.max(0, cuantos - 1));
+      borrador.subiendoCuantos.update((cuantos) => Math.max(0, cuantos - 1));
     }
   }
 

@@ -28,7 +28,7 @@ export class Compositor {
   /** Which kind of file the chooser was opened for. */
   protected readonly documento = signal(false);
 
-  protected readonly duracion = computed(() => durationLabel(this.chat.voz.seconds()) || '0:00');
+  protected readonly duracionGrab = computed(() => durationLabel(this.chat.voz.seconds()) || '0:00');
   protected readonly quieto = computed(() => this.chat.ocupado() || this.chat.cerrado());
   protected readonly guia = computed(() => {
     if (this.chat.nota()) return 'Una nota para el equipo. El contacto NO la ve.';

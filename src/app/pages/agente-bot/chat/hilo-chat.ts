@@ -94,7 +94,12 @@ export class HiloChat {
     const activa = this.activa();
     if (!activa) return;
     if (this.fallido()) this.leer(activa);
-    else this.preguntar(activa, () => undefined);
+    else {
+      this.preguntar(activa, (fallo) => {
+        // What came in meanwhile is on the screen now.
+        if (!fallo && this.activa()?.noLeidos) this.lista.marcarLeida(activa.id);
+      });
+    }
   }
 
   private leer(dada: Conversacion): void {

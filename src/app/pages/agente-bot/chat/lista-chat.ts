@@ -11,11 +11,11 @@ const ESPERA_BUSQUEDA_MS = 350;
 const ENTRE_REFRESCOS_MS = 3_000;
 
 interface FiltrosChat {
-  estado: 'abierta' | 'cerrada' | null;
-  modo: 'ia' | 'humano' | null;
-  sinAsignar: boolean;
-  etapa: string | null;
-  contacto: string | null;
+  fEstado: 'abierta' | 'cerrada' | null;
+  fModo: 'ia' | 'humano' | null;
+  fSinAsignar: boolean;
+  fEtapa: string | null;
+  fContacto: string | null;
 }
 
 /** Something that happened to a row. An answer that left before it gets it laid over once more. */
@@ -43,19 +43,19 @@ export class ListaChat {
   /** The last reading failed: what is shown may be old. */
   readonly fallida = signal(false);
   readonly busqueda = signal('');
-  readonly filtros = signal<FiltrosChat>({ estado: 'abierta', modo: null, sinAsignar: false, etapa: null, contacto: null });
+  readonly filtros = signal<FiltrosChat>({ fEstado: 'abierta', fModo: null, fSinAsignar: false, fEtapa: null, fContacto: null });
 
   readonly hayMas = computed(() => this.conversaciones().length < this.total());
   readonly hayFiltros = computed(() => {
-    const { estado, modo, sinAsignar, etapa, contacto } = this.filtros();
-    return !!this.busqueda().trim() || !!modo || sinAsignar || !!etapa || !!contacto || estado !== 'abierta';
+    const { fEstado, fModo, fSinAsignar, fEtapa, fContacto } = this.filtros();
+    return !!this.busqueda().trim() || !!fModo || fSinAsignar || !!fEtapa || !!fContacto || fEstado !== 'abierta';
   });
 
   private reloj = 0;
   private cambios: Cambio[] = [];
   /** The newest reading of page 1: what was asked before it no longer counts. */
   private lectura = 0;
-  private readonly refrescos = new Map<string, number>();
+  private readonly ultimoRefresco = new Map<string, number>();
   private espera: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
@@ -151,13 +151,13 @@ export class ListaChat {
   }
 
   private pregunta(page: number): FiltrosConversaciones {
-    const { estado, modo, sinAsignar, etapa, contacto } = this.filtros();
+    const { fEstado, fModo, fSinAsignar, fEtapa, fContacto } = this.filtros();
     return {
-      status: estado,
-      modo,
-      estadoId: etapa,
-      scope: sinAsignar ? 'sin_asignar' : null,
-      contactId: contacto,
+      status: fEstado,
+      modo: fModo,
+      estadoId: fEtapa,
+      scope: fSinAsignar ? 'sin_asignar' : null,
+      contactId: fContacto,
       search: this.busqueda().trim(),
       expand: 'contacto,ultimoMensaje',
       page,
@@ -205,8 +205,8 @@ export class ListaChat {
   refrescar(id: string | undefined): void {
     const ahora = Date.now();
     if (!id || !this.conversaciones().some((fila) => fila.id === id)) return;
-    if (ahora - (this.refrescos.get(id) ?? -Infinity) < ENTRE_REFRESCOS_MS) return;
-    this.refrescos.set(id, ahora);
+    if (ahora - (this.ultimoRefresco.get(id) ?? -Infinity) < ENTRE_REFRESCOS_MS) return;
+    this.ultimoRefresco.set(id, ahora);
     const salida = ++this.reloj;
     this.api.conversacion(id).subscribe({
       next: ({ messages }) => {

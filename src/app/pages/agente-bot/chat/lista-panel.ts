@@ -90,6 +90,6 @@ export class ListaPanel {
   };
 
   protected verTodas(): void {
-    this.lista.filtrar({ contacto: null, estado: 'abierta' });
+    this.lista.filtrar({ fContacto: null, fEstado: 'abierta' });
   }
 }

@@ -9,7 +9,7 @@ import { precioDe } from './recuperacion';
   selector: 'mv-ventana-cerrada',
   imports: [Button],
   template: `
-    <div class="notice mt-0 block text-sm">
+    <div class="notice !mt-0 !block text-sm">
       <p>
         <i class="pi pi-exclamation-triangle mr-1 text-xs" aria-hidden="true"></i><b>Se cerró la ventana de 24 horas.</b>
         Pasadas 24 horas desde el último mensaje de la persona, WhatsApp solo entrega plantillas aprobadas de antemano. Lo que escribas a

@@ -35,7 +35,7 @@ export class AtencionTab {
   private guardada: Atencion | null = null;
   protected readonly guardar = operation();
 
-  protected readonly intervalos = INTERVALOS_AVISO;
+  protected readonly intervalosAviso = INTERVALOS_AVISO;
   protected readonly modos = [
     { valor: 'automatica', titulo: 'Automática', explica: 'Se reparte sola entre quien esté disponible y en horario.' },
     { valor: 'manual', titulo: 'Manual', explica: 'Las conversaciones esperan hasta que alguien las tome.' },

@@ -11,7 +11,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { AgenteBotApi } from '../agente-bot-api';
 import { diFallo } from '../fallo';
-import { DestinatarioAviso, enForma, faltaEn, filaNueva, paraEnviar, resumenEfectivos } from './destinatario-aviso';
+import { DestinatarioAviso, enForma, faltaEnDest, filaNueva, paraEnviar, resumenEfectivos } from './destinatario-aviso';
 
 const TOPE_PERSONAS = 2;
 
@@ -35,17 +35,17 @@ export class AvisosTab {
     },
   });
   /** Where notices go now; after a failure nobody knows. */
-  protected readonly origen = computed(() => (this.leido.error() ? 'desconocido' : this.leido.value()?.origen || 'desconocido'));
-  protected readonly efectivos = computed(() => resumenEfectivos(this.leido.value() ?? {}));
+  protected readonly destOrigen = computed(() => (this.leido.error() ? 'desconocido' : this.leido.value()?.origen || 'desconocido'));
+  protected readonly destEfectivos = computed(() => resumenEfectivos(this.leido.value() ?? {}));
   protected readonly caben = computed(() => this.destinatarios().length < TOPE_PERSONAS);
-  protected readonly faltas = computed(() => faltaEn(this.destinatarios()));
-  protected readonly guardar = operation();
+  protected readonly faltas = computed(() => faltaEnDest(this.destinatarios()));
+  protected readonly guardandoDest = operation();
 
-  protected agregar(): void {
+  protected agregarDestinatario(): void {
     if (this.caben()) this.destinatarios.update((filas) => [...filas, filaNueva()]);
   }
 
-  protected quitar(place: number): void {
+  protected quitarDestinatario(place: number): void {
     this.destinatarios.update((filas) => filas.filter((_, index) => index !== place));
   }
 
@@ -56,7 +56,7 @@ export class AvisosTab {
   protected guardarDestinatarios(): void {
     if (this.faltas().length || this.leido.state() !== 'loaded') return;
     const lista = paraEnviar(this.destinatarios());
-    this.guardar.run(this.api.guardarDestinatariosAviso(lista), {
+    this.guardandoDest.run(this.api.guardarDestinatariosAviso(lista), {
       done: () => {
         this.leido.reload();
         this.messages.success(

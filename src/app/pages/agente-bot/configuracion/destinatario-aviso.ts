@@ -25,7 +25,7 @@ export const filaVacia = ({ nombre, email, celular }: DestinatarioAviso): boolea
 const CORREO = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 /** What keeps the rows from being saved, person by person; empty rows don't count. */
-export function faltaEn(filas: readonly DestinatarioAviso[]): string[] {
+export function faltaEnDest(filas: readonly DestinatarioAviso[]): string[] {
   return filas
     .filter((fila) => !filaVacia(fila))
     .flatMap(({ email, codigoArea, celular }, index) => {
@@ -56,7 +56,7 @@ export const paraEnviar = (filas: readonly DestinatarioAviso[]): DestinatarioAvi
     .map(({ nombre, email, codigoArea, celular }) => ({
       nombre: nombre.trim(),
       email: email.trim(),
-      codigoArea: codigoArea.trim() && `+${codigoArea.trim().replace(/^\+/, '')}`,
+      codigoArea: digitos(celular) && codigoArea.trim() && `+${codigoArea.trim().replace(/^\+/, '')}`,
       celular: digitos(celular),
     }));
 

@@ -56,7 +56,7 @@ export class EquipoTab {
   /** Hours of one's own are stored with the dialog, or not at all. */
   protected cambiarHereda(agente: Agente, hereda: boolean): void {
     if (hereda) this.guardarAgente(agente.userId, { heredaHorario: true });
-    else this.horario().abrir(agente);
+    else this.horario().abrirHorarioAgente(agente);
   }
 
   private guardarAgente(userId: string, cambio: Partial<Agente>): void {

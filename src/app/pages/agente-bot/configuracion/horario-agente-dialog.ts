@@ -23,8 +23,8 @@ import { clonarHorario, reparoDeSemana, resumen, Semana } from './semana';
   template: `
     <p-dialog
       closeAriaLabel="Cerrar"
-      [visible]="!!agente()"
-      (visibleChange)="$event || cerrar()"
+      [visible]="!!agenteHorario()"
+      (visibleChange)="$event || cerrarHorarioAgente()"
       [modal]="true"
       [draggable]="false"
       [resizable]="false"
@@ -32,7 +32,7 @@ import { clonarHorario, reparoDeSemana, resumen, Semana } from './semana';
       [style]="{ width: '46rem', 'max-width': '94vw' }"
     >
       <ng-template #header>
-        @if (agente(); as uno) {
+        @if (agenteHorario(); as uno) {
           <div class="flex items-center gap-3">
             <span
               class="grid size-10 shrink-0 place-items-center rounded-full bg-surface-200 font-semibold dark:bg-surface-700"
@@ -47,9 +47,9 @@ import { clonarHorario, reparoDeSemana, resumen, Semana } from './semana';
         }
       </ng-template>
       <ng-template #content>
-        @if (semana(); as actual) {
+        @if (horarioAgente(); as actual) {
           <p class="mb-3 rounded-lg bg-primary/10 px-4 py-2.5 font-medium" role="status">{{ resumen(actual) }}</p>
-          <mv-editor-semana [semana]="actual" (semanaChange)="semana.set($event)" />
+          <mv-editor-semana [semana]="actual" (semanaChange)="horarioAgente.set($event)" />
         } @else if (leido.state() === 'failed') {
           <mv-failed-panel text="No fue posible cargar su horario." (retry)="leido.retry()" />
         } @else {
@@ -57,12 +57,12 @@ import { clonarHorario, reparoDeSemana, resumen, Semana } from './semana';
         }
       </ng-template>
       <ng-template #footer>
-        <p-button label="Cancelar" severity="secondary" [text]="true" (onClick)="cerrar()" />
+        <p-button label="Cancelar" severity="secondary" [text]="true" (onClick)="cerrarHorarioAgente()" />
         <p-button
           icon="pi pi-check"
-          [label]="guardar.busy() ? 'Guardando…' : 'Guardar su horario'"
-          [disabled]="guardar.busy() || !semana()"
-          (onClick)="guardarHorario()"
+          [label]="guardandoHorarioAgente.busy() ? 'Guardando…' : 'Guardar su horario'"
+          [disabled]="guardandoHorarioAgente.busy() || !horarioAgente()"
+          (onClick)="guardarHorarioAgente()"
         />
       </ng-template>
     </p-dialog>
@@ -78,39 +78,39 @@ export class HorarioAgenteDialog {
   private readonly messages = inject(Messages);
   protected readonly cuenta = inject(CuentaAsistente);
 
-  readonly agente = signal<Agente | null>(null);
+  readonly agenteHorario = signal<Agente | null>(null);
   /** Nothing while it loads, and where it could not be read: somebody else's week would be stored as his. */
-  protected readonly semana = signal<Semana | null>(null);
+  protected readonly horarioAgente = signal<Semana | null>(null);
   private antes = clonarHorario(null);
   protected readonly leido = latest({
-    of: () => this.agente()?.userId,
+    of: () => this.agenteHorario()?.userId,
     load: (userId) => this.api.agente(userId),
     onAnswer: ({ horario }) => {
       this.antes = clonarHorario(horario ?? this.negocio());
-      this.semana.set(this.antes);
+      this.horarioAgente.set(this.antes);
     },
     onError: (error) => {
       diFallo(this.messages, error);
     },
   });
   private readonly openings = new Openings();
-  protected readonly guardar = operation(this.openings);
+  protected readonly guardandoHorarioAgente = operation(this.openings);
   protected readonly resumen = resumen;
 
-  abrir(agente: Agente): void {
+  abrirHorarioAgente(agente: Agente): void {
     this.openings.next();
-    this.semana.set(null);
-    this.agente.set(agente);
+    this.horarioAgente.set(null);
+    this.agenteHorario.set(agente);
   }
 
-  protected cerrar(): void {
+  protected cerrarHorarioAgente(): void {
     this.openings.next();
-    this.agente.set(null);
-    this.semana.set(null);
+    this.agenteHorario.set(null);
+    this.horarioAgente.set(null);
   }
 
-  protected guardarHorario(): void {
-    const [agente, semana] = [this.agente(), this.semana()];
+  protected guardarHorarioAgente(): void {
+    const [agente, semana] = [this.agenteHorario(), this.horarioAgente()];
     if (!agente || !semana) return;
     const reparo = reparoDeSemana(semana);
     if (reparo) {
@@ -127,9 +127,9 @@ export class HorarioAgenteDialog {
       together: [['franjas', 'pausas', 'activo']],
       write: (horario) => this.api.actualizarAgente(userId, { heredaHorario: false, horario }),
     });
-    this.guardar.run(envio, {
+    this.guardandoHorarioAgente.run(envio, {
       done: (_, here) => {
-        if (here) this.cerrar();
+        if (here) this.cerrarHorarioAgente();
         this.messages.success('Horario guardado', `${this.cuenta.nombreDe(agente)} atiende con su propio horario.`);
         this.guardado.emit(userId);
       },

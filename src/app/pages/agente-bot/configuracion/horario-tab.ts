@@ -33,8 +33,8 @@ import { reparoDeSemana, resumen, Semana, semanaNegocio } from './semana';
         <p-button
           class="mt-4 block"
           icon="pi pi-check"
-          [label]="guardar.busy() ? 'Guardando…' : 'Guardar horario'"
-          [disabled]="guardar.busy()"
+          [label]="guardandoHorario.busy() ? 'Guardando…' : 'Guardar horario'"
+          [disabled]="guardandoHorario.busy()"
           (onClick)="guardarHorario()"
         />
       } @else if (leido.state() === 'failed') {
@@ -63,7 +63,7 @@ export class HorarioTab {
       diFallo(this.messages, error);
     },
   });
-  protected readonly guardar = operation();
+  protected readonly guardandoHorario = operation();
   protected readonly resumen = resumen;
 
   protected guardarHorario(): void {
@@ -83,7 +83,7 @@ export class HorarioTab {
       together: [['franjas', 'pausas', 'activo']],
       write: (todo) => this.api.guardarHorario(todo),
     });
-    this.guardar.run(envio, {
+    this.guardandoHorario.run(envio, {
       done: () => {
         this.antes = semana;
         this.messages.success('Horario guardado');

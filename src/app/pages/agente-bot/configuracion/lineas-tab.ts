@@ -73,8 +73,8 @@ import { CuentaAsistente } from './cuenta-asistente';
               }
               <p-button
                 icon="pi pi-check"
-                [label]="guardar.busy() ? 'Guardando…' : 'Guardar línea'"
-                [disabled]="guardar.busy()"
+                [label]="guardandoLinea.busy() ? 'Guardando…' : 'Guardar línea'"
+                [disabled]="guardandoLinea.busy()"
                 (onClick)="guardarLinea(linea)"
               />
             </section>
@@ -98,7 +98,7 @@ export class LineasTab {
     },
   });
   /** One line at a time. */
-  protected readonly guardar = operation();
+  protected readonly guardandoLinea = operation();
 
   protected readonly tel = ({ telefono }: LineaWhatsapp) => phoneParts(telefono?.celularCompleto);
   protected readonly estado = ({ estado = '' }: LineaWhatsapp): Estado =>
@@ -110,7 +110,7 @@ export class LineasTab {
 
   protected guardarLinea(linea: LineaWhatsapp): void {
     const grupos = this.admiteGrupos(linea) ? { iaGruposActiva: !!linea.iaGruposActiva } : {};
-    this.guardar.run(this.api.actualizarLinea(linea.id, { iaActiva: !!linea.iaActiva, ...grupos }), {
+    this.guardandoLinea.run(this.api.actualizarLinea(linea.id, { iaActiva: !!linea.iaActiva, ...grupos }), {
       done: () => {
         this.messages.success('Línea guardada');
       },

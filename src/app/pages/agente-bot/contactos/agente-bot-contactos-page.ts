@@ -60,7 +60,7 @@ export class AgenteBotContactosPage {
     const contactos = this.lista.rows();
     return this.soloNoInteresado() ? contactos.filter(({ noInteresado }) => noInteresado) : contactos;
   });
-  protected readonly noInteresados = computed(() => this.lista.rows().filter(({ noInteresado }) => noInteresado).length);
+  protected readonly noInteresadosEnPagina = computed(() => this.lista.rows().filter(({ noInteresado }) => noInteresado).length);
   protected readonly conCorreo = computed(() => this.lista.rows().filter(({ email }) => email).length);
   protected readonly hayFiltros = computed(() => !!this.lista.search().trim() || !!this.etiqueta().trim() || this.soloNoInteresado());
   protected readonly desde = computed(() => (this.lista.total() ? this.lista.first() + 1 : 0));
@@ -105,7 +105,7 @@ export class AgenteBotContactosPage {
     this.api.abrirConversacion(id).subscribe({ next: ir, error: ir });
   }
 
-  protected async borrar(contacto: Contacto): Promise<void> {
+  protected async confirmarBorrar(contacto: Contacto): Promise<void> {
     const seguro = await this.questions.ask({
       header: 'Eliminar el contacto',
       message: `Se elimina «${this.nombreCorto(contacto)}» de la agenda del asistente. Sus conversaciones no se borran.`,

@@ -41,56 +41,56 @@ export class EditorEmbudo {
   private readonly questions = inject(Questions);
   private readonly tablero = inject(TableroEmbudo);
 
-  protected readonly tipos = opcionesDe(TIPOS_ETAPA);
+  protected readonly tiposEtapa = opcionesDe(TIPOS_ETAPA);
   protected readonly colores = COLORES_ETAPA;
-  protected readonly reglas = REGLAS_ETAPA;
+  protected readonly reglasPosibles = REGLAS_ETAPA;
   protected readonly colorEtapa = colorEtapa;
 
   private readonly openings = new Openings();
   protected readonly guardar = operation(this.openings);
-  protected readonly visible = signal(false);
-  protected readonly nombre = signal('');
-  protected readonly etapas = signal<readonly EtapaEmbudo[]>([]);
+  protected readonly dlgEditor = signal(false);
+  protected readonly edNombre = signal('');
+  protected readonly edEtapas = signal<readonly EtapaEmbudo[]>([]);
   /** The funnel as it was when the editor opened. */
   protected readonly embudo = signal<Embudo | null>(null);
 
-  abrir(): void {
+  abrirEditor(): void {
     const embudo = this.tablero.embudoActual();
     if (!embudo) return;
     this.openings.next();
     this.embudo.set({ ...embudo, estados: this.tablero.etapas() });
-    this.nombre.set(embudo.nombre);
-    this.etapas.set(this.tablero.etapas());
-    this.visible.set(true);
+    this.edNombre.set(embudo.nombre);
+    this.edEtapas.set(this.tablero.etapas());
+    this.dlgEditor.set(true);
   }
 
   protected ponerEtapa(place: number, cambio: Partial<EtapaEmbudo>): void {
-    this.etapas.update((etapas) => etapas.map((etapa, index) => (index === place ? { ...etapa, ...cambio } : etapa)));
+    this.edEtapas.update((etapas) => etapas.map((etapa, index) => (index === place ? { ...etapa, ...cambio } : etapa)));
   }
 
   protected alternarRegla(place: number, regla: ReglaEtapa): void {
-    const { [regla]: puesta, ...resto } = this.etapas()[place]?.reglas ?? {};
+    const { [regla]: puesta, ...resto } = this.edEtapas()[place]?.reglas ?? {};
     this.ponerEtapa(place, { reglas: puesta ? resto : { ...resto, [regla]: true } });
   }
 
   protected agregarEtapa(): void {
-    this.etapas.update((etapas) => [...etapas, etapaNueva(etapas.length)]);
+    this.edEtapas.update((etapas) => [...etapas, etapaNueva(etapas.length)]);
   }
 
   protected quitarEtapa(place: number): void {
-    this.etapas.update((etapas) => etapas.filter((_, index) => index !== place));
+    this.edEtapas.update((etapas) => etapas.filter((_, index) => index !== place));
   }
 
   /** Changes places with the stage below. */
   protected intercambiar(place: number): void {
-    this.etapas.update((etapas) => {
+    this.edEtapas.update((etapas) => {
       const [arriba, abajo] = [etapas[place], etapas[place + 1]];
       return arriba && abajo ? etapas.with(place, abajo).with(place + 1, arriba) : etapas;
     });
   }
 
   private reparo(antes: Embudo): readonly [string, string] | null {
-    const etapas = this.etapas();
+    const etapas = this.edEtapas();
     if (!etapas.length) return ['Sin etapas', 'Un embudo necesita al menos una etapa.'];
     if (etapas.some(({ nombre }) => !nombre.trim())) return ['Falta un nombre', 'Todas las etapas tienen que llamarse de algún modo.'];
     const usada = antes.estados?.find((una) => !etapas.some(({ _id }) => _id === una._id) && this.tablero.cuentaDe(una) > 0);
@@ -114,14 +114,14 @@ export class EditorEmbudo {
     const guardado = saveWhole<CuerpoEmbudo, unknown>({
       read: () => this.api.embudos().pipe(recordIn<Embudo>(antes.id, 'id'), map(enOrden), map(cuerpoDe), map(sinOrden)),
       before: sinOrden(cuerpoDe(antes)),
-      after: sinOrden(cuerpoDe({ nombre: this.nombre().trim() || antes.nombre, estados: [...this.etapas()] })),
+      after: sinOrden(cuerpoDe({ nombre: this.edNombre().trim() || antes.nombre, estados: [...this.edEtapas()] })),
       together: [['reglas']],
       write: ({ nombre, estados }) =>
-        this.api.actualizarEmbudo(antes.id, { ...(this.nombre().trim() ? { nombre } : {}), estados: limpiar(estados) }),
+        this.api.actualizarEmbudo(antes.id, { ...(this.edNombre().trim() ? { nombre } : {}), estados: limpiar(estados) }),
     });
     this.guardar.run(guardado, {
       done: (_, here) => {
-        if (here) this.visible.set(false);
+        if (here) this.dlgEditor.set(false);
         this.messages.success('Etapas guardadas');
         void this.tablero.cargar();
       },
@@ -131,7 +131,7 @@ export class EditorEmbudo {
     });
   }
 
-  protected async borrar(): Promise<void> {
+  protected async confirmarBorrarEmbudo(): Promise<void> {
     const embudo = this.embudo();
     if (!embudo) return;
     const seguro = await this.questions.ask({
@@ -144,7 +144,7 @@ export class EditorEmbudo {
     if (!seguro) return;
     this.guardar.run(this.api.borrarEmbudo(embudo.id), {
       done: (_, here) => {
-        if (here) this.visible.set(false);
+        if (here) this.dlgEditor.set(false);
         this.tablero.embudoId.set(null);
         this.messages.success('Embudo eliminado');
         void this.tablero.cargar();

@@ -33,11 +33,18 @@ export function mover({ stats, porEtapa }: Contenido, { tarjeta, origen, destino
   return {
     porEtapa: { ...porEtapa, [de]: sinElla(de), [destino._id]: [despues, ...sinElla(destino._id)] },
     stats:
-      de === destino._id ? stats : ajustar(ajustar(stats, de, -1), destino._id, 1, { estado: destino.nombre, tipo: destino.tipo, funnel }),
+      de === destino._id
+        ? stats
+        : ajustarCuenta(ajustarCuenta(stats, de, -1), destino._id, 1, { estado: destino.nombre, tipo: destino.tipo, funnel }),
   };
 }
 
-function ajustar(stats: readonly ConteoEtapa[], estadoId: string, cuanto: 1 | -1, nueva?: Partial<ConteoEtapa>): readonly ConteoEtapa[] {
+function ajustarCuenta(
+  stats: readonly ConteoEtapa[],
+  estadoId: string,
+  cuanto: 1 | -1,
+  nueva?: Partial<ConteoEtapa>,
+): readonly ConteoEtapa[] {
   if (stats.some((una) => una.estadoId === estadoId)) {
     return stats.map((una) =>
       una.estadoId === estadoId ? { ...una, conversaciones: Math.max(0, (una.conversaciones ?? 0) + cuanto) } : una,

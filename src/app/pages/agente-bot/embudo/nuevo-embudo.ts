@@ -21,13 +21,13 @@ import { motivoEmbudo, TableroEmbudo } from './tablero-embudo';
       width="480px"
       [saveLabel]="creando.busy() ? 'Creando…' : 'Crear'"
       [busy]="creando.busy()"
-      [(visible)]="visible"
+      [(visible)]="dlgNuevo"
       (save)="crear()"
     >
       <ng-template>
         <p-fluid>
           <mv-field label="Nombre" required help="Nace con las etapas básicas; después las ajustas en «Editar etapas».">
-            <input pInputText placeholder="Ventas mayoristas" [(ngModel)]="nombre" name="nombre" />
+            <input pInputText placeholder="Ventas mayoristas" [(ngModel)]="nombreNuevo" name="nombre" />
           </mv-field>
         </p-fluid>
       </ng-template>
@@ -42,24 +42,24 @@ export class NuevoEmbudo {
 
   private readonly openings = new Openings();
   protected readonly creando = operation(this.openings);
-  protected readonly visible = signal(false);
-  protected readonly nombre = signal('');
+  protected readonly dlgNuevo = signal(false);
+  protected readonly nombreNuevo = signal('');
 
-  abrir(): void {
+  abrirNuevo(): void {
     this.openings.next();
-    this.nombre.set('');
-    this.visible.set(true);
+    this.nombreNuevo.set('');
+    this.dlgNuevo.set(true);
   }
 
   protected crear(): void {
-    const nombre = this.nombre().trim();
+    const nombre = this.nombreNuevo().trim();
     if (!nombre) {
       this.messages.warn('Falta el nombre');
       return;
     }
     this.creando.run(this.api.crearEmbudo({ nombre, estados: etapasBase() }), {
       done: (creado, here) => {
-        if (here) this.visible.set(false);
+        if (here) this.dlgNuevo.set(false);
         this.messages.success('Embudo creado', 'Ajusta sus etapas cuando quieras.');
         void this.mostrar(creado?.id);
       },

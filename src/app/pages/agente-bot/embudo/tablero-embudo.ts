@@ -38,6 +38,7 @@ export class TableroEmbudo {
   private lectura = 0;
 
   readonly embudoActual = computed(() => this.embudos().find(({ id }) => id === this.embudoId()));
+  readonly opcionesEmbudo = computed(() => this.embudos().map(({ id, nombre }) => ({ label: nombre, value: id })));
   readonly etapas = computed(() =>
     [...((this.embudoActual() ?? this.embudos()[0])?.estados ?? [])].sort((a, b) => (a.orden ?? 0) - (b.orden ?? 0)),
   );
@@ -125,13 +126,13 @@ export class TableroEmbudo {
     }
     const movimiento: Movimiento = { tarjeta, origen, destino: { ...etapa, _id: etapa._id }, cierra };
     this.movimientos.update((antes) => [...antes, movimiento]);
-    const turno = (this.enFila.get(tarjeta.id) ?? Promise.resolve()).then(() => this.enviar(movimiento));
+    const turno = (this.enFila.get(tarjeta.id) ?? Promise.resolve()).then(() => this.moverDeVerdad(movimiento));
     this.enFila.set(tarjeta.id, turno);
     await turno;
     if (this.enFila.get(tarjeta.id) === turno) this.enFila.delete(tarjeta.id);
   }
 
-  private async enviar(movimiento: Movimiento): Promise<void> {
+  private async moverDeVerdad(movimiento: Movimiento): Promise<void> {
     const { tarjeta, destino, cierra } = movimiento;
     const termina = (): void => {
       this.movimientos.update((antes) => antes.filter((otro) => otro !== movimiento));

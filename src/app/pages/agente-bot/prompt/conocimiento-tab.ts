@@ -44,21 +44,21 @@ export class ConocimientoTab {
 
   /** One at a time, of either kind. */
   protected readonly agregar = operation();
-  protected readonly texto = signal({ titulo: '', contenido: '' });
-  protected readonly tituloDoc = signal('');
+  protected readonly nuevoTexto = signal({ titulo: '', contenido: '' });
+  protected readonly nuevoDoc = signal('');
   protected readonly archivo = signal<File | null>(null);
   protected readonly kilobytes = computed(() => groupedNumber(Math.round((this.archivo()?.size ?? 0) / 1024)));
   protected readonly abierta = signal<string | null>(null);
 
   protected agregarTexto(): void {
-    const [titulo, contenido] = [this.texto().titulo.trim(), this.texto().contenido.trim()];
+    const [titulo, contenido] = [this.nuevoTexto().titulo.trim(), this.nuevoTexto().contenido.trim()];
     if (!contenido) {
       this.messages.warn('Falta el contenido', 'Escribe o pega lo que el asistente debe saber.');
       return;
     }
     this.agregar.run(this.api.crearConocimiento({ tipo: 'texto', ...(titulo ? { titulo } : {}), contenido }), {
       done: () => {
-        this.texto.set({ titulo: '', contenido: '' });
+        this.nuevoTexto.set({ titulo: '', contenido: '' });
         this.messages.success('Agregado', 'Se está indexando; en unos segundos queda listo.');
         this.lista.reload();
       },
@@ -77,7 +77,7 @@ export class ConocimientoTab {
   protected agregarDocumento(): void {
     const archivo = this.archivo();
     if (!archivo) return;
-    const titulo = this.tituloDoc().trim() || archivo.name;
+    const titulo = this.nuevoDoc().trim() || archivo.name;
     const subir = async (): Promise<unknown> => {
       const contenidoBase64 = await aBase64(archivo);
       const mimetype = archivo.type || 'application/octet-stream';
@@ -88,7 +88,7 @@ export class ConocimientoTab {
     this.agregar.run(subir, {
       done: () => {
         this.archivo.set(null);
-        this.tituloDoc.set('');
+        this.nuevoDoc.set('');
         this.messages.success('Documento subido', 'La indexación corre en segundo plano.');
         this.lista.reload();
       },
@@ -113,7 +113,7 @@ export class ConocimientoTab {
     });
   }
 
-  protected async borrar({ id, titulo }: FuenteConocimiento): Promise<void> {
+  protected async confirmarBorrarConocimiento({ id, titulo }: FuenteConocimiento): Promise<void> {
     const seguro = await this.questions.ask({
       header: 'Eliminar la fuente',
       message: `El asistente dejará de saber lo que dice «${titulo || 'esta fuente'}».`,

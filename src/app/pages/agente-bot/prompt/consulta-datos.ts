@@ -10,7 +10,7 @@ export interface CampoEnviar {
 }
 
 /** An address of the company's own systems that the assistant may call while it answers. */
-export interface ConsultaDatos {
+export interface EndpointDatos {
   id: string;
   titulo: string;
   /** When to use it: what the assistant reads to decide. */
@@ -33,7 +33,7 @@ export interface ResultadoPrueba {
 }
 
 /** What a test sends: something for each datum. */
-export function muestraDe({ camposEnviar }: ConsultaDatos): Record<string, unknown> | undefined {
+export function muestraDe({ camposEnviar }: EndpointDatos): Record<string, unknown> | undefined {
   const campos = camposEnviar ?? [];
   return campos.length ? Object.fromEntries(campos.map(({ nombre, tipo }) => [nombre, tipo === 'number' ? 1 : 'prueba'])) : undefined;
 }

@@ -16,12 +16,12 @@ import { Textarea } from 'primeng/textarea';
 import { map } from 'rxjs';
 import { AgenteBotApi, itemsDe } from '../agente-bot-api';
 import { diFallo } from '../fallo';
-import { CampoEnviar, ConsultaDatos, METODOS } from './consulta-datos';
+import { CampoEnviar, EndpointDatos, METODOS } from './consulta-datos';
 
-type FormConsulta = Omit<ConsultaDatos, 'id'> & { descripcion: string; camposEnviar: CampoEnviar[] };
+type FormConsulta = Omit<EndpointDatos, 'id'> & { descripcion: string; camposEnviar: CampoEnviar[] };
 
 const nueva = (): FormConsulta => ({ titulo: '', descripcion: '', url: '', metodo: 'POST', camposEnviar: [], estado: 'activo' });
-const formDe = ({ titulo, descripcion, url, metodo, camposEnviar, estado }: ConsultaDatos): FormConsulta => ({
+const formDe = ({ titulo, descripcion, url, metodo, camposEnviar, estado }: EndpointDatos): FormConsulta => ({
   titulo,
   descripcion: descripcion ?? '',
   url,
@@ -31,7 +31,7 @@ const formDe = ({ titulo, descripcion, url, metodo, camposEnviar, estado }: Cons
 });
 
 /** What is emptied is left out. */
-function cuerpoDe({ titulo, descripcion, url, metodo, camposEnviar, estado }: FormConsulta): Omit<ConsultaDatos, 'id'> {
+function cuerpoDe({ titulo, descripcion, url, metodo, camposEnviar, estado }: FormConsulta): Omit<EndpointDatos, 'id'> {
   const campos = camposEnviar.filter(({ nombre }) => nombre.trim());
   return {
     titulo: titulo.trim(),
@@ -52,13 +52,13 @@ function cuerpoDe({ titulo, descripcion, url, metodo, camposEnviar, estado }: Fo
       quietEnter
       [waits]="true"
       [header]="id() ? 'Editar la consulta' : 'Nueva consulta a datos'"
-      [saveLabel]="guardar.busy() ? 'Guardando…' : 'Guardar'"
-      [busy]="guardar.busy()"
-      [(visible)]="visible"
-      (save)="enviar()"
+      [saveLabel]="guardandoEp.busy() ? 'Guardando…' : 'Guardar'"
+      [busy]="guardandoEp.busy()"
+      [(visible)]="dialogoEndpoint"
+      (save)="guardarEndpoint()"
     >
       <ng-template>
-        @let ep = form();
+        @let ep = epForm();
         <p-fluid class="grid gap-4">
           <mv-field label="Título" required>
             <input pInputText name="titulo" placeholder="Estado del crédito" [(ngModel)]="ep.titulo" />
@@ -121,7 +121,7 @@ function cuerpoDe({ titulo, descripcion, url, metodo, camposEnviar, estado }: Fo
             }
           </div>
           <mv-field label="Estado">
-            <p-select name="estado" optionLabel="label" optionValue="value" [options]="estados" [(ngModel)]="ep.estado" />
+            <p-select name="estado" optionLabel="label" optionValue="value" [options]="estadosEp" [(ngModel)]="ep.estado" />
           </mv-field>
         </p-fluid>
       </ng-template>
@@ -135,40 +135,40 @@ export class ConsultaDialog {
   readonly guardada = output();
 
   protected readonly metodos = [...METODOS];
-  protected readonly estados = [
+  protected readonly estadosEp = [
     { label: 'Activa — la IA puede llamarla', value: 'activo' },
     { label: 'Inactiva — queda guardada sin usarse', value: 'inactivo' },
   ];
 
   private readonly openings = new Openings();
-  protected readonly guardar = operation(this.openings);
-  protected readonly visible = signal(false);
+  protected readonly guardandoEp = operation(this.openings);
+  protected readonly dialogoEndpoint = signal(false);
   protected readonly id = signal<string | null>(null);
   /** Its fields are changed in place. */
-  protected readonly form = signal(nueva());
+  protected readonly epForm = signal(nueva());
   private antes = nueva();
 
-  abrir(consulta?: ConsultaDatos): void {
+  abrir(consulta?: EndpointDatos): void {
     this.openings.next();
     this.id.set(consulta?.id ?? null);
     this.antes = consulta ? formDe(consulta) : nueva();
-    this.form.set(structuredClone(this.antes));
-    this.visible.set(true);
+    this.epForm.set(structuredClone(this.antes));
+    this.dialogoEndpoint.set(true);
   }
 
   protected agregarCampo(): void {
-    this.form.update((form) => ({
+    this.epForm.update((form) => ({
       ...form,
       camposEnviar: [...form.camposEnviar, { nombre: '', tipo: 'string', descripcion: '', requerido: false }],
     }));
   }
 
   protected quitarCampo(campo: CampoEnviar): void {
-    this.form.update((form) => ({ ...form, camposEnviar: form.camposEnviar.filter((otro) => otro !== campo) }));
+    this.epForm.update((form) => ({ ...form, camposEnviar: form.camposEnviar.filter((otro) => otro !== campo) }));
   }
 
-  protected enviar(): void {
-    const form = structuredClone(this.form());
+  protected guardarEndpoint(): void {
+    const form = structuredClone(this.epForm());
     const id = this.id();
     if (!form.titulo.trim()) {
       this.messages.warn('Falta el título');
@@ -183,7 +183,7 @@ export class ConsultaDialog {
           read: () =>
             this.api.endpointsDatos().pipe(
               map((lista) => ({ items: itemsDe(lista) })),
-              recordIn<ConsultaDatos>(id, 'id'),
+              recordIn<EndpointDatos>(id, 'id'),
               map(formDe),
             ),
           before: this.antes,
@@ -192,9 +192,9 @@ export class ConsultaDialog {
           write: (todo) => this.api.actualizarEndpoint(id, cuerpoDe(todo)),
         })
       : this.api.crearEndpoint(cuerpoDe(form));
-    this.guardar.run(envio, {
+    this.guardandoEp.run(envio, {
       done: (_, here) => {
-        if (here) this.visible.set(false);
+        if (here) this.dialogoEndpoint.set(false);
         if (id) this.messages.success('Consulta actualizada');
         else this.messages.success('Consulta creada', 'Pruébala antes de dejarla en uso.');
         this.guardada.emit();

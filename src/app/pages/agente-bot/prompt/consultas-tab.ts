@@ -10,7 +10,7 @@ import { Button } from 'primeng/button';
 import { map } from 'rxjs';
 import { AgenteBotApi, itemsDe } from '../agente-bot-api';
 import { diFallo, motivoDe } from '../fallo';
-import { ConsultaDatos, muestraDe, ResultadoPrueba } from './consulta-datos';
+import { EndpointDatos, muestraDe, ResultadoPrueba } from './consulta-datos';
 import { ConsultaDialog } from './consulta-dialog';
 
 /** Addresses of the company's own systems that the assistant may call while it answers. */
@@ -38,12 +38,12 @@ export class ConsultasTab {
   /** The last test of each query, by its identifier. */
   protected readonly resultado = signal<Readonly<Record<string, ResultadoPrueba>>>({});
 
-  protected readonly estado = ({ estado }: ConsultaDatos): Estado =>
+  protected readonly estado = ({ estado }: EndpointDatos): Estado =>
     estado === 'inactivo' ? { label: 'Inactiva', severity: 'secondary' } : { label: 'Activa', severity: 'success' };
   protected readonly medida = ({ status, ms }: ResultadoPrueba): string =>
     [status === undefined ? '' : `HTTP ${status}`, ms === undefined ? '' : `${ms} ms`].filter(Boolean).join(' · ');
 
-  protected probar(consulta: ConsultaDatos): void {
+  protected probar(consulta: EndpointDatos): void {
     const guarda = (resultado: ResultadoPrueba): void => {
       this.resultado.update((antes) => ({ ...antes, [consulta.id]: resultado }));
     };
@@ -55,7 +55,7 @@ export class ConsultasTab {
     });
   }
 
-  protected async borrar({ id, titulo }: ConsultaDatos): Promise<void> {
+  protected async confirmarBorrarEndpoint({ id, titulo }: EndpointDatos): Promise<void> {
     const seguro = await this.questions.ask({
       header: 'Eliminar la consulta',
       message: `El asistente dejará de poder llamar a «${titulo}».`,

@@ -60,7 +60,7 @@ export class VozTab {
     const { neutrales = [], propias = [] } = this.voces.value() ?? {};
     return [...neutrales, ...propias].map(opcionDeVoz);
   });
-  protected readonly guardar = operation();
+  protected readonly guardandoVoz = operation();
 
   protected ponerVoz(cambio: { respuestaVoz?: RespuestaVoz; vozAsistente?: string }): void {
     this.voz.update((voz) => ({ ...voz, ...cambio }));
@@ -68,7 +68,7 @@ export class VozTab {
 
   protected guardarVoz(): void {
     const { respuestaVoz, vozAsistente } = this.voz();
-    this.guardar.run(this.api.guardarEmpresa({ respuestaVoz, ...(vozAsistente ? { vozAsistente } : {}) }), {
+    this.guardandoVoz.run(this.api.guardarEmpresa({ respuestaVoz, ...(vozAsistente ? { vozAsistente } : {}) }), {
       done: () => {
         this.messages.success('Guardado');
       },

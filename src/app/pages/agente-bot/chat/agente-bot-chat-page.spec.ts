@@ -1,0 +1,187 @@
+import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { SocketService } from '@core/live/socket-service';
+import { FakeSocket } from '@testing/fake-socket';
+import { OpenPage } from '@testing/open-page';
+import { AgenteBotChatPage } from './agente-bot-chat-page';
+
+const LISTA = '/agente-bot/conversaciones';
+const fila = (id: string, nombre: string, mas: object = {}) => ({
+  ...{ id, contacto: { id: `c-${id}`, nombre, telefono: { celularCompleto: '573100000001' } }, modo: 'humano', status: 'abierta' },
+  ...{ noLeidos: 0, ultimoMensajeEn: '2026-01-01T10:00:00Z', ultimoMensaje: { texto: `De ${nombre}`, contentType: 'texto' } },
+  ...mas,
+});
+const ANA = fila('a', 'Ana');
+const LUIS = fila('b', 'Luis', { noLeidos: 2 });
+
+class Sala extends FakeSocket {
+  readonly emit = vi.fn();
+}
+
+let socket: Sala;
+let page: OpenPage<AgenteBotChatPage>;
+
+function open(query: Record<string, string> = {}): void {
+  socket = new Sala();
+  page = new OpenPage(AgenteBotChatPage, {
+    providers: [
+      { provide: SocketService, useValue: socket },
+      { provide: ActivatedRoute, useValue: { snapshot: { queryParamMap: convertToParamMap(query) } } },
+    ],
+  });
+}
+async function list(...items: object[]): Promise<unknown> {
+  const asked = page.answer('GET', LISTA, { items, total: items.length });
+  await page.settle();
+  return asked;
+}
+const rows = (): string[] => page.texts('.fila');
+/** Presses the row of somebody. */
+async function pick(nombre: string): Promise<void> {
+  [...document.querySelectorAll<HTMLElement>('.fila')].find(({ textContent }) => textContent.includes(nombre))?.click();
+  await page.settle();
+}
+const hilo = (uno: { id: string }, ...messages: object[]) => ({ conversation: uno, messages });
+const escribe = (conversationId: string, texto: string): void => {
+  socket.tell('agente_bot:message.inbound', { conversationId, message: { texto, contentType: 'texto', at: new Date().toISOString() } });
+};
+const caja = (): HTMLTextAreaElement => document.querySelector('textarea') as HTMLTextAreaElement;
+
+it('keeps what is written with its conversation: a note stays a note, and answers find theirs', async () => {
+  open();
+  await list(ANA, LUIS);
+  await pick('Ana');
+  // The note is begun while the thread still loads.
+  await page.press('Nota interna');
+  await page.write('Mensaje', 'Debe dos meses');
+  await pick('Luis');
+  expect([caja().value, caja().placeholder]).toEqual(['', 'Escribe tu respuesta…']);
+  await page.write('Mensaje', 'Buenos días');
+  await page.press('Enviar');
+  await pick('Ana');
+  expect([caja().value, caja().placeholder]).toEqual(['Debe dos meses', 'Una nota para el equipo. El contacto NO la ve.']);
+
+  expect(page.answer('POST', `${LISTA}/b/mensajes`, { id: 'm9', direccion: 'out', texto: 'Buenos días' })).toEqual({
+    texto: 'Buenos días',
+  });
+  page.answer('GET', `${LISTA}/a`, hilo(ANA, { id: 'm1', direccion: 'in', texto: 'Hola' }));
+  await page.settle();
+  expect(page.texts('.burbuja').join()).toContain('Hola');
+  expect(page.texts('.burbuja').join()).not.toContain('Buenos días');
+  expect(caja().value).toBe('Debe dos meses');
+  await page.press('Guardar la nota');
+  expect(
+    page.answer('POST', `${LISTA}/a/notas`, { id: 'n1', direccion: 'out', senderType: 'internal_note', texto: 'Debe dos meses' }),
+  ).toEqual({
+    texto: 'Debe dos meses',
+  });
+  await page.settle();
+  expect([caja().value, page.waiting('POST', `${LISTA}/a/mensajes`).length]).toEqual(['', 0]);
+});
+
+it('takes out of the box only what was sent, and nothing when that fails', async () => {
+  open();
+  await list(ANA);
+  await pick('Ana');
+  page.answer('GET', `${LISTA}/a`, hilo(ANA));
+  await page.write('Mensaje', 'Uno');
+  await page.press('Enviar');
+  await page.write('Mensaje', 'Uno y dos');
+  page.answer('POST', `${LISTA}/a/mensajes`, { id: 'm1', direccion: 'out', texto: 'Uno' });
+  await page.settle();
+  expect(caja().value).toBe('y dos');
+  await page.press('Enviar');
+  page.answer('POST', `${LISTA}/a/mensajes`, 500);
+  await page.settle();
+  expect(caja().value).toBe('y dos');
+  expect(page.told.at(-1)).toMatch(/^No se pudo completar/);
+});
+
+it('no late answer takes back what a contact has written since', async () => {
+  open();
+  await list(ANA, LUIS);
+  await pick('Luis');
+  page.answer('GET', `${LISTA}/b`, hilo(LUIS));
+  await pick('Ana');
+  escribe('b', 'Otra cosa');
+  await page.settle();
+  expect(rows()[0]).toMatch(/Luis.*Otra cosa ?3/);
+  page.answer('POST', `${LISTA}/b/leida`, {});
+  await page.settle();
+  expect(rows()[0]).toMatch(/Otra cosa ?1 ?Humano/);
+
+  // Nor does a list that was asked for before.
+  await page.press('Todas');
+  escribe('a', 'Hola, soy Ana');
+  escribe('b', 'Y otra');
+  await list(ANA, { ...LUIS, noLeidos: 1 });
+  expect(rows()[0]).toMatch(/Luis.*Y otra ?2/);
+});
+
+it('joins again after a gap, then reads the list and the open conversation', async () => {
+  open();
+  await list(ANA);
+  await pick('Ana');
+  page.answer('GET', `${LISTA}/a`, hilo(ANA, { id: 'm1', direccion: 'in', texto: 'Hola', createdAt: '2026-01-01T10:00:00Z' }));
+  socket.tell('disconnect');
+  await page.settle();
+  expect(page.text()).toContain('Sin canal en vivo');
+  socket.tell('connect');
+  await page.settle();
+  expect(socket.emit.mock.calls).toEqual([['join:agente_bot'], ['join:agente_bot']]);
+  await list({ ...ANA, noLeidos: 1 }, LUIS);
+  const perdido = { id: 'm2', direccion: 'in', texto: '¿Hay alguien?', createdAt: '2026-01-01T10:05:00Z' };
+  page.answer('GET', `${LISTA}/a`, hilo({ ...ANA, noLeidos: 1 } as never, perdido));
+  await page.settle();
+  expect(page.texts('.burbuja').map((texto) => texto.split('01/01')[0]?.trim())).toEqual(['Hola', '¿Hay alguien?']);
+  expect(rows()).toHaveLength(2);
+  page.answer('POST', `${LISTA}/a/leida`, {});
+});
+
+it('sends the paid template once, and is free as soon as the contact answers', async () => {
+  const cerrada = { ...ANA, ventana: { aplica: true, abierta: false, expiraEn: '2026-01-01T10:00:00Z' } };
+  open({ conversacion: 'a' });
+  expect(await list(cerrada)).not.toContain('status');
+  page.answer('GET', `${LISTA}/a`, hilo(cerrada));
+  await page.settle();
+  expect(caja().disabled).toBe(true);
+  page.answer('GET', '/agente-bot/recuperacion', { activa: true, tope: 2, precio: 350, plantilla: { texto: 'Hola' } });
+  await page.settle();
+  await page.press('Enviar y reabrir el chat');
+  document.querySelectorAll<HTMLElement>('mv-ventana-cerrada p-button button').forEach((boton) => boton.click());
+  page.answer('POST', '/agente-bot/recuperacion/a', { restantes: 1 });
+  page.answer('GET', `${LISTA}/a`, hilo(cerrada));
+  await page.settle();
+  expect(page.told).toEqual(['Mensaje enviado: Queda 1 intento más con esta persona.']);
+  escribe('a', 'Sí, sigamos');
+  await page.settle();
+  expect(caja().disabled).toBe(false);
+});
+
+it('says that the list could not be read, and shows a stored stage until another one is', async () => {
+  open({ cola: '1' });
+  expect(page.answer('GET', LISTA, 500)).toMatch(/status=abierta&scope=sin_asignar/);
+  await page.settle();
+  expect(page.text()).toContain('No fue posible cargar las conversaciones.');
+  await page.press('Reintentar');
+  await list({ ...ANA, estadoId: 'e1' });
+  const estados = [
+    { _id: 'e1', nombre: 'Nuevo', tipo: 'entrada' },
+    { _id: 'e2', nombre: 'Resuelto', tipo: 'ganado' },
+  ];
+  page.answer('GET', '/agente-bot/embudos', { items: [{ id: 'f', nombre: 'F', estados }] });
+  await pick('Ana');
+  page.answer('GET', `${LISTA}/a`, hilo({ ...ANA, estadoId: 'e1' } as never));
+  await page.settle();
+  const etapa = (): string | undefined => page.texts('mv-hilo-panel p-select')[0];
+  await page.press('Etapa');
+  await page.press('Resuelto');
+  expect(etapa()).toBe('Nuevo');
+  page.answer('PUT', `${LISTA}/a/etapa`, 409);
+  await page.settle();
+  expect(etapa()).toBe('Nuevo');
+  await page.press('Etapa');
+  await page.press('Resuelto');
+  expect(page.answer('PUT', `${LISTA}/a/etapa`, {})).toEqual({ stateId: 'e2' });
+  await page.settle();
+  expect(etapa()).toBe('Resuelto');
+});
