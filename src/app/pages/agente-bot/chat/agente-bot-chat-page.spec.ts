@@ -44,7 +44,7 @@ const hilo = (uno: { id: string }, ...messages: object[]) => ({ conversation: un
 const escribe = (conversationId: string, texto: string): void => {
   socket.tell('agente_bot:message.inbound', { conversationId, message: { texto, contentType: 'texto', at: new Date().toISOString() } });
 };
-const caja = (): HTMLTextAreaElement => document.querySelector('textarea') as HTMLTextAreaElement;
+const caja = (): HTMLTextAreaElement => document.querySelector('textarea')!;
 
 it('keeps what is written with its conversation: a note stays a note, and answers find theirs', async () => {
   open();
