@@ -85,11 +85,20 @@ export interface Sitio {
   centro: string;
 }
 
+/** Ten thousand cases come from a few hundred sites: each name is put into capitals once. */
+const NOMBRES = new Map<string, string>();
+
+function nombreDeSitio(nombre = ''): string {
+  const known = NOMBRES.get(nombre) ?? capitalizeUnitName(nombre);
+  NOMBRES.set(nombre, known);
+  return known;
+}
+
 /** What lists tell of the site; empty texts when only its identifier came. */
 export function sitioDe({ un_id }: Pick<Caso, 'un_id'>): Sitio {
   const unidad = recordOf(un_id);
   return {
-    nombre: capitalizeUnitName(unidad?.nombre),
+    nombre: nombreDeSitio(unidad?.nombre),
     ciudad: unidad?.ciudad_centro_trabajo || unidad?.ciudad_texto_legacy || '',
     direccion: unidad?.direccion ?? '',
     centro: unidad?.ciudad_centro_trabajo?.trim() ?? '',
