@@ -55,7 +55,7 @@ import { EncuestasStore } from './encuestas-store';
                   class="ml-auto"
                   title="Eliminar pregunta"
                   danger
-                  (click)="store.quitarPregunta(index)"
+                  (click)="store.removePregunta(index)"
                 ></button>
               </div>
               <p-fluid class="form-pairs">
@@ -98,7 +98,7 @@ import { EncuestasStore } from './encuestas-store';
           label="Agregar pregunta"
           icon="pi pi-plus"
           [outlined]="true"
-          (onClick)="store.agregarPregunta()"
+          (onClick)="store.addPregunta()"
         />
       </ng-template>
     </mv-record-dialog>

@@ -30,16 +30,15 @@ export class EncuestasListPage {
   protected readonly canUpdate = inject(AuthService).hasPermission('encuestas.update');
   protected readonly activeTab = signal('programadas');
 
-  /** None before an answer came. */
-  protected readonly programadas = computed(() => {
-    const { all, face } = this.store.programadas;
-    if (!isCounted(face())) return null;
-    return { activas: all().filter(({ activa }) => activa).length, pendientes: all().filter((una) => pendienteEnSemana(una)).length };
-  });
-  protected readonly respondidas = computed(() => {
-    const { all, face } = this.store.respuestas;
-    return isCounted(face()) ? ultimos30Dias(all()) : null;
-  });
+  // No figure before an answer came.
+  private readonly programadas = computed(() => (isCounted(this.store.programadas.face()) ? this.store.programadas.all() : null));
+  private readonly recientes = computed(() =>
+    isCounted(this.store.respuestas.face()) ? ultimos30Dias(this.store.respuestas.all()) : null,
+  );
+  protected readonly kpiActivas = computed(() => this.programadas()?.filter(({ activa }) => activa).length);
+  protected readonly kpiPendientes7d = computed(() => this.programadas()?.filter((una) => pendienteEnSemana(una)).length);
+  protected readonly kpiRespondidas30d = computed(() => this.recientes()?.total);
+  protected readonly kpiScore30d = computed(() => this.recientes()?.score);
 
   protected onTabChange(tab: string | number | undefined): void {
     this.activeTab.set(String(tab ?? 'programadas'));

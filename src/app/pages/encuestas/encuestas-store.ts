@@ -127,17 +127,17 @@ export class EncuestasStore {
     this.uns.load();
   }
 
-  programar(): void {
+  openProgramadaCreate(): void {
     this.uns.load();
     this.programada.create({ definicion_id: this.porDefecto()?._id ?? '' });
   }
 
-  editarProgramada(row: EncuestaProgramada): void {
+  openProgramadaEdit(row: EncuestaProgramada): void {
     this.uns.load();
     this.programada.edit(row);
   }
 
-  agregarPregunta(): void {
+  addPregunta(): void {
     const { _id, preguntas = [] } = this.definicion.form();
     const answers = this.respuestas.all().filter((respuesta) => !!_id && idOf(definicionDe(respuesta)) === _id);
     const answered = answers.flatMap(({ respuestas = [] }) => respuestas.map(({ pregunta_id }) => pregunta_id));
@@ -147,7 +147,7 @@ export class EncuestasStore {
     this.definicion.patch({ preguntas: [...preguntas, nuevaPregunta(id)] });
   }
 
-  quitarPregunta(index: number): void {
+  removePregunta(index: number): void {
     const { preguntas = [] } = this.definicion.form();
     this.definicion.patch({ preguntas: preguntas.filter((_, place) => place !== index) });
   }

@@ -82,7 +82,7 @@ export class ProgramacionTab {
     const permission = 'encuestas.update';
     const token = programada.token_actual;
     return [
-      { label: 'Editar', icon: 'pi pi-pencil', permission, command: () => this.store.editarProgramada(programada) },
+      { label: 'Editar', icon: 'pi pi-pencil', permission, command: () => this.store.openProgramadaEdit(programada) },
       ...(token
         ? [
             { label: 'Copiar URL pública', icon: 'pi pi-copy', command: () => void this.copiarUrl(token) },

@@ -22,7 +22,7 @@ import { bandaDe, RespuestaEncuesta } from './respuesta-encuesta';
           none="No hay respuestas para exportar."
           done="respuestas exportadas."
           [disabled]="!store.respuestas.all().length"
-          [write]="exportar"
+          [write]="exportarRespuestasExcel"
         />
       </mv-filter-bar>
       <mv-list-table
@@ -73,13 +73,17 @@ export class RespuestasTab {
   protected readonly banda = bandaDe;
   protected readonly unidad = ({ un_id }: RespuestaEncuesta) => recordOf(un_id);
 
-  protected readonly exportar = (): Promise<number> => {
+  protected readonly exportarRespuestasExcel = (): Promise<number> => {
     const definiciones = this.store.definiciones.all();
     if (!definiciones.length) this.store.definiciones.retry();
     return exportarEncuestas(this.store.respuestas.all(), definiciones);
   };
 
   protected respuestaActions(respuesta: RespuestaEncuesta): ActionMenuItem[] {
-    return [{ label: 'Ver respuestas', icon: 'pi pi-eye', command: () => this.selectedResp.set(respuesta) }];
+    return [{ label: 'Ver respuestas', icon: 'pi pi-eye', command: () => this.openRespuestaDetail(respuesta) }];
+  }
+
+  private openRespuestaDetail(respuesta: RespuestaEncuesta): void {
+    this.selectedResp.set(respuesta);
   }
 }

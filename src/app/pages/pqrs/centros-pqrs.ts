@@ -19,7 +19,7 @@ export class CentrosPqrs {
     },
   });
 
-  readonly asignables = computed(() => {
+  readonly centrosAsignables = computed(() => {
     const todos = centrosDe(this.opciones.value() ?? {});
     return this.alcance.todo() ? todos : todos.filter(({ id }) => this.alcance.ccIds().includes(id));
   });
@@ -34,9 +34,9 @@ export class CentrosPqrs {
   }
 
   /** With the record's own one, also where it isn't among the user's: it is shown, and can be kept. */
-  opcionesDe(pqrs: Pqrs): Centro[] {
+  opcionesCc(pqrs: Pqrs): Centro[] {
     const actual = idOf(pqrs.centro_costo_id);
-    const asignables = this.asignables();
+    const asignables = this.centrosAsignables();
     if (!actual || asignables.some(({ id }) => id === actual)) return asignables;
     return [{ id: actual, nombre: pqrs.centro_costo || 'Centro de costo actual' }, ...asignables];
   }
