@@ -1,7 +1,6 @@
+import { savedFiles } from '@testing/saved-files';
 import { OpenPage } from '../../../testing/open-page';
 import { InformesPage } from './informes-page';
-
-const files = vi.hoisted(() => ({ saved: [] as { name: string; text: Promise<string> }[] }));
 
 const NOVEDAD = { _id: 'n', fecha: '2026-03-10T10:00:00Z', descripcion: '=CMD("x")', estado: 'abierta' };
 
@@ -17,15 +16,8 @@ function open() {
 
 const OPERACION = { '/rondas': { items: [] }, '/incidencias': { items: [] }, '/novedades': { items: [NOVEDAD] } };
 
-beforeEach(() => {
-  files.saved.length = 0;
-  vi.spyOn(URL, 'createObjectURL').mockImplementation((file) => {
-    files.saved.push({ name: '', text: (file as Blob).text() });
-    return 'blob:x';
-  });
-});
-
 it('tells which list is missing from a report, on the screen and with each file, and keeps its period', async () => {
+  const saved = savedFiles();
   const { page, generate } = open();
   await generate({ ...OPERACION, '/supervisiones': 500 });
   expect(page.text()).toContain('Informe incompleto. No fue posible leer las supervisiones.');
@@ -36,7 +28,7 @@ it('tells which list is missing from a report, on the screen and with each file,
   expect(page.texts('header [role=status]')).toEqual(band);
   await page.press('Exportar CSV');
   expect(page.told).toEqual(['Informe incompleto: No fue posible leer las supervisiones.']);
-  const text = await files.saved[0]!.text;
+  const text = await saved[0]!.file.text();
   expect(text.split('\n')).toHaveLength(2);
   expect(text).toContain('"Novedad","","","\'=CMD(""x"")","abierta"');
 });
