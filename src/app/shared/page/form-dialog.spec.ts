@@ -14,7 +14,12 @@ import { FormDialog } from './form-dialog';
       [waits]="espera()"
       (save)="guardar()"
     >
-      <ng-template><input name="serie" /><input name="placa" /></ng-template>
+      <ng-template>
+        <input name="serie" /><input name="placa" />
+        @if (falta(); as texto) {
+          <p role="alert">{{ texto }}</p>
+        }
+      </ng-template>
     </mv-form-dialog>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -24,6 +29,7 @@ class Armas {
   readonly guardando = signal(false);
   readonly espera = signal(false);
   readonly boton = signal('Guardar');
+  readonly falta = signal('');
   readonly guardar = vi.fn();
 }
 
@@ -85,6 +91,30 @@ it('leaves the focus to whoever is faster than its opening, and otherwise begins
   await vi.waitFor(() => expect(field('placa')).toBeNull());
   abierto.set(true);
   await vi.waitFor(() => expect(document.activeElement).toBe(field('serie')));
+});
+
+it('shows why it was not saved, which may lie far below: at each press, and when a refusal comes', async () => {
+  const fixture = TestBed.createComponent(Armas);
+  const { abierto, falta, guardando, guardar } = fixture.componentInstance;
+  const shown = vi.spyOn(Element.prototype, 'scrollIntoView');
+  const form = () => document.querySelector<HTMLFormElement>('[role=dialog] form');
+  guardar.mockImplementation(() => {
+    falta.set('Falta la serie.');
+  });
+  abierto.set(true);
+  await vi.waitFor(() => expect(form()).not.toBeNull());
+  for (const times of [1, 2]) {
+    form()!.requestSubmit();
+    TestBed.tick();
+    expect(shown).toHaveBeenCalledTimes(times);
+  }
+  guardando.set(true);
+  TestBed.tick();
+  guardando.set(false);
+  falta.set('Ya hay una con esa serie.');
+  TestBed.tick();
+  expect(shown).toHaveBeenCalledTimes(3);
+  expect(shown.mock.contexts.at(-1)).toBe(form()!.querySelector('[role=alert]'));
 });
 
 it('takes no press while it closes: the second half of a double click would store the same again', async () => {

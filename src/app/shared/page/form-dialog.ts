@@ -1,18 +1,22 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
+  afterRenderEffect,
   booleanAttribute,
   ChangeDetectionStrategy,
   Component,
   computed,
   contentChild,
   effect,
+  ElementRef,
   inject,
   Injector,
   input,
   model,
   output,
   TemplateRef,
+  untracked,
+  viewChild,
 } from '@angular/core';
 import { Button } from 'primeng/button';
 import { DIALOG } from './dialog';
@@ -40,7 +44,7 @@ import { DIALOG } from './dialog';
       [style]="{ width: width(), 'max-width': '94vw' }"
     >
       <ng-template #content>
-        <form novalidate [inert]="locked()" (submit)="$event.preventDefault(); quietEnter() || send()">
+        <form #form novalidate [inert]="locked()" (submit)="$event.preventDefault(); quietEnter() || send()">
           <ng-container [ngTemplateOutlet]="fields()" />
           <!-- With several fields, Enter saves only where a button for it is in the form. -->
           <button type="submit" class="hidden" aria-hidden="true" tabindex="-1"></button>
@@ -89,10 +93,14 @@ export class FormDialog {
   protected readonly fields = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   protected readonly locked = computed(() => this.waits() && this.busy());
 
+  private readonly form = viewChild<ElementRef<HTMLElement>>('form');
   private readonly injector = inject(Injector);
   private pressed = false;
 
   constructor() {
+    afterRenderEffect(() => {
+      if (!this.busy()) untracked(() => this.showRefusal());
+    });
     // The kit asks only at the opening whether Escape may close, so the key is kept from it.
     const escape = (event: KeyboardEvent): void => {
       if (event.key === 'Escape') event.stopImmediatePropagation();
@@ -115,7 +123,17 @@ export class FormDialog {
     if (this.pressed || !this.visible() || !this.saveLabel() || !this.ready() || this.busy()) return;
     // What the press has changed, a saved and closed form perhaps, is known here with the next drawing.
     this.pressed = true;
-    afterNextRender(() => (this.pressed = false), { injector: this.injector });
+    const drawn = (): void => {
+      this.pressed = false;
+      this.showRefusal();
+    };
+    afterNextRender(drawn, { injector: this.injector });
     this.save.emit();
+  }
+
+  /** Why it wasn't saved stands at the end of the form, which may lie far below what one sees. */
+  private showRefusal(): void {
+    const alerts = this.form()?.nativeElement.querySelectorAll('[role=alert]') ?? [];
+    alerts[alerts.length - 1]?.scrollIntoView({ block: 'nearest' });
   }
 }
