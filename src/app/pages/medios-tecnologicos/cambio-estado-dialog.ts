@@ -51,6 +51,7 @@ import type { CambioEstado, RequerimientoMedio } from './requerimiento-medio';
 })
 export class CambioEstadoDialog {
   readonly guardado = output();
+  readonly rechazado = output();
 
   private readonly medios = inject(MediosTecnologicosService);
   private readonly messages = inject(Messages);
@@ -88,6 +89,7 @@ export class CambioEstadoDialog {
         const texto = 'No se pudo cambiar el estado. Inténtalo de nuevo.';
         if (here && this.estadoAbierto()) this.estadoError.set(texto);
         else this.messages.error('No se pudo', texto);
+        this.rechazado.emit();
       },
     });
   }

@@ -195,6 +195,10 @@ describe('the form of a requirement', () => {
     await set({ requerimiento: { ...GUARDADO, estado: 'cerrado' }, visible: true });
     expect(page.text()).toContain('Este requerimiento ya está cerrado y tiene acta generada.');
     expect(page.texts('.p-dialog-footer button')).toEqual(['Cerrar']);
+    // An open one, for somebody who may only read.
+    await set({ requerimiento: { ...GUARDADO, lineas: [linea('m1')] }, puedeEditar: false });
+    expect(page.texts('.p-dialog-footer button')).toEqual(['Cerrar']);
+    expect(page.text()).not.toContain('Agregar repuesto');
   });
 });
 
@@ -218,6 +222,11 @@ it('a report opens one requirement for what is chosen; the technician stays for 
   const names = Array.from(document.querySelectorAll<HTMLInputElement>('mv-tecnico-fields input'), ({ value }) => value);
   expect(names).toContain('Ana');
   expect(page.text()).toContain('Abrir requerimiento (2)');
+
+  await set({ puedeAbrir: false });
+  expect(page.texts('[role=dialog] p-button')).toEqual(['Descartar']);
+  await set({ puedeDescartar: false });
+  expect(page.texts('[role=dialog] p-button, [role=dialog] input')).toEqual([]);
 });
 
 it('saves of the catalogue go out one after the other, and what reads it again waits for them', async () => {

@@ -87,6 +87,7 @@ export class MediosInventarioTab {
       },
       failed: () => {
         this.messages.error('No se pudo', 'Inténtalo de nuevo.');
+        this.lista.reload();
       },
     });
   }

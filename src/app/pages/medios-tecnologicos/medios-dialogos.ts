@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
 import { fetchedPart } from '@core/fetched-part';
 import { idOf } from '@core/names/references';
+import { AuthService } from '@core/session/auth-service';
 import { CatalogoElementos } from './catalogo-elementos';
 import { ImportarMedios } from './importar/importar-medios';
 import type { MedioTecnologico } from './medio-tecnologico';
@@ -18,7 +19,12 @@ import type { RequerimientoMedio } from './requerimiento-medio';
   imports: [CatalogoElementos, ImportarMedios, MedioForm, MedioHv, ReporteGestion, RequerimientoForm],
   template: `
     @defer (when equipos()) {
-      <mv-medio-form [(visible)]="equipoFormAbierto" [medio]="equipoEditando()" (guardado)="equipoGuardado.emit()" />
+      <mv-medio-form
+        [(visible)]="equipoFormAbierto"
+        [medio]="equipoEditando()"
+        (guardado)="equipoGuardado.emit()"
+        (rechazado)="rechazado.emit()"
+      />
       <mv-medio-hv [(visible)]="hvAbierta" [medioId]="hvMedioId()" />
     }
     @defer (when trabajos()) {
@@ -26,9 +32,18 @@ import type { RequerimientoMedio } from './requerimiento-medio';
         [(visible)]="reqFormAbierto"
         [requerimiento]="reqEditando()"
         [preseleccion]="preseleccionReq()"
+        [puedeEditar]="puedeEditar()"
         (guardado)="requerimientoGuardado.emit()"
+        (rechazado)="rechazado.emit()"
       />
-      <mv-reporte-gestion [(visible)]="reporteAbierto" [reporte]="reporteSel()" (gestionado)="gestionado.emit()" />
+      <mv-reporte-gestion
+        [(visible)]="reporteAbierto"
+        [reporte]="reporteSel()"
+        [puedeAbrir]="puedeCrear()"
+        [puedeDescartar]="puedeEditar()"
+        (gestionado)="gestionado.emit()"
+        (rechazado)="rechazado.emit()"
+      />
     }
     @defer (when cargas()) {
       <mv-importar-medios [(visible)]="importarAbierto" (importado)="equipoGuardado.emit()" />
@@ -43,6 +58,12 @@ export class MediosDialogos {
   readonly requerimientoGuardado = output();
   readonly gestionado = output();
   readonly catalogoCambiado = output();
+  /** Something couldn't be saved: often a colleague was faster, and the lists are old. */
+  readonly rechazado = output();
+
+  private readonly auth = inject(AuthService);
+  protected readonly puedeCrear = computed(() => this.auth.hasPermission('medios.create'));
+  protected readonly puedeEditar = computed(() => this.auth.hasPermission('medios.update'));
 
   protected readonly equipoFormAbierto = signal(false);
   protected readonly equipoEditando = signal<MedioTecnologico | null>(null);

@@ -89,6 +89,10 @@ describe('MediosTecnologicosPage', () => {
     const refused = { code: 'lineas_sin_resultado', detail: { equipos: ['Domo CAM-01', 'Panel'] } };
     page.waiting('POST', '/mt-requerimientos/finalizado/cerrar')[0]!.flush(refused, { status: 409, statusText: 'refused' });
     expect(page.told).toEqual(['Falta información: Falta el resultado de: Domo CAM-01, Panel. Sin eso el acta sale en blanco.']);
+    // A colleague may have been faster.
+    await page.settle();
+    page.answer('GET', '/mt-requerimientos', lista(items));
+    await page.settle();
     expect(await menu(1)).toEqual(['Abrir', 'Generar el acta']);
 
     await menu(2);

@@ -100,6 +100,12 @@ export class MediosTecnologicosPage {
     this.trasMoverRequerimiento();
   }
 
+  /** Whatever a colleague did meanwhile. */
+  protected trasRechazo(): void {
+    this.inventario()?.lista.changed();
+    this.trasGestionarReporte();
+  }
+
   protected recargarCatalogo(): void {
     this.medios.cargarCatalogo().subscribe({ error: () => undefined });
   }

@@ -69,7 +69,7 @@ it('tells the history of an asset, the newest first, in its people’s own words
         hecho('2', {
           fecha_ejecucion: '2026-03-01',
           fecha_cierre: '2026-05-01',
-          tecnico_employee_id: { _id: 'e', nombres: 'Ana', apellidos: 'Gil' },
+          tecnico_employee_id: { _id: 'e', nombres: 'ANA', apellidos: 'GIL' },
           linea: {
             actividades: ['preventivo', 'otro'],
             diagnostico: '<b>Lente</b>',

@@ -36,6 +36,10 @@ export class ReporteGestion {
   readonly reporte = input<ReporteCampo | null>(null);
   /** A requirement was opened, or the report was discarded. */
   readonly gestionado = output();
+  readonly rechazado = output();
+  /** What the person in front of it may do with a report. */
+  readonly puedeAbrir = input(true);
+  readonly puedeDescartar = input(true);
 
   private readonly medios = inject(MediosTecnologicosService);
   private readonly messages = inject(Messages);
@@ -52,7 +56,9 @@ export class ReporteGestion {
   /** Stays from one report to the next: the same technician often takes several. */
   protected readonly tecnico = tecnicoNuevo();
 
-  protected readonly puedeGestionar = computed(() => this.reporte()?.estado === 'pendiente');
+  private readonly puedeGestionar = computed(() => this.reporte()?.estado === 'pendiente');
+  protected readonly seAbre = computed(() => this.puedeGestionar() && this.puedeAbrir());
+  protected readonly seDescarta = computed(() => this.puedeGestionar() && this.puedeDescartar());
   protected readonly sede = computed(() => capitalizeUnitName(recordOf(this.reporte()?.un_id)?.nombre) || 'Sede');
   private readonly abierto = computed(() => (this.visible() ? (this.reporte()?._id ?? null) : null));
   protected readonly medioDe = ({ medio_id }: ItemReporteCampo): string => idOf(medio_id) ?? '';
@@ -121,6 +127,7 @@ export class ReporteGestion {
   private fallar(texto: string, here: boolean): void {
     if (here && this.visible()) this.error.set(texto);
     else this.messages.error('No se pudo', texto);
+    this.rechazado.emit();
   }
 
   private terminar(here: boolean): void {

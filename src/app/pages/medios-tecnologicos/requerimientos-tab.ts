@@ -32,7 +32,7 @@ export class MediosRequerimientosTab {
   readonly shown = input.required<boolean>();
   readonly nuevo = output();
   readonly abrir = output<RequerimientoMedio>();
-  /** A requirement moved or went. */
+  /** A requirement moved or went, also where a refusal says that a colleague was faster. */
   readonly movido = output();
   /** One was closed: its assets have changed, too. */
   readonly cerrado = output();
@@ -115,6 +115,7 @@ export class MediosRequerimientosTab {
       },
       failed: (error) => {
         this.messages.warn('Falta información', faltaParaCerrar(error));
+        this.movido.emit();
       },
     });
   }
@@ -127,6 +128,7 @@ export class MediosRequerimientosTab {
       },
       failed: () => {
         this.messages.error('No se pudo generar', OTRA_VEZ);
+        this.movido.emit();
       },
     });
   }
@@ -147,6 +149,7 @@ export class MediosRequerimientosTab {
       },
       failed: () => {
         this.messages.error('No se pudo', OTRA_VEZ);
+        this.movido.emit();
       },
     });
   }

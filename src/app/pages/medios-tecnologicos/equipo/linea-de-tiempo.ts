@@ -1,4 +1,5 @@
 import { instantOf } from '@core/days/days';
+import { capitalizePersonName } from '@core/names/capitalize';
 import { fullNameOf, recordOf } from '@core/names/references';
 import type { ClaseEstado, HojaDeVidaMedio } from '../medio-tecnologico';
 import type { NombresMedios } from '../nombres-medios';
@@ -26,6 +27,9 @@ export interface Suceso {
 
 type Nombres = Pick<NombresMedios, 'actividadLabel' | 'estadoReqLabel' | 'reporteCausaLabel' | 'reporteTipoLabel' | 'resultadoLabel'>;
 const plano = (texto: string | null | undefined): Tramo[][] => (texto ? [[{ texto }]] : []);
+/** As everywhere else on the screen, though personnel files keep their names in capitals. */
+const nombreDe = (persona: IntervencionDeMedio['tecnico_employee_id'], escrito: string | null | undefined): string =>
+  recordOf(persona) ? capitalizePersonName(fullNameOf(persona, '')) : (escrito ?? '');
 /** The parts one after another, a dash between them. */
 const unidos = (partes: readonly Tramo[][]): Tramo[] => partes.flatMap((parte, index) => (index ? [{ texto: ' — ' }, ...parte] : parte));
 
@@ -46,7 +50,7 @@ function mantenimiento(hecho: IntervencionDeMedio, nombres: Nombres): Suceso {
     clase: claseEstadoRequerimiento(hecho.estado),
     cuerpo: partes.length ? unidos(partes) : [{ texto: 'Intervención registrada.' }],
     repuestos: repuestos.map(({ elemento, cantidad }) => (cantidad ? `${elemento} × ${cantidad}` : elemento)),
-    persona: recordOf(hecho.tecnico_employee_id) ? fullNameOf(hecho.tecnico_employee_id, '') : (hecho.tecnico_nombre ?? ''),
+    persona: nombreDe(hecho.tecnico_employee_id, hecho.tecnico_nombre),
     acta: hecho.acta_url,
   };
 }
@@ -67,7 +71,7 @@ function reporte(dicho: ReporteDeMedio, nombres: Nombres): Suceso {
     ...{ estado, clase },
     cuerpo: unidos([que, ...plano(descripcion)]),
     repuestos: [],
-    persona: recordOf(dicho.supervisor_employee_id) ? fullNameOf(dicho.supervisor_employee_id, '') : (dicho.supervisor_nombre ?? ''),
+    persona: nombreDe(dicho.supervisor_employee_id, dicho.supervisor_nombre),
   };
 }
 

@@ -55,6 +55,7 @@ export class MedioForm {
   readonly medio = input<MedioTecnologico | null>(null);
   readonly unIdPorDefecto = input<string | null>(null);
   readonly guardado = output();
+  readonly rechazado = output();
 
   private readonly medios = inject(MediosTecnologicosService);
   private readonly messages = inject(Messages);
@@ -122,6 +123,7 @@ export class MedioForm {
         // The gallery has told it.
         if (error instanceof UploadFailed) return;
         this.error.set(NEGATIVAS[errorCode(error)] ?? 'No se pudo guardar. Revisa los datos e inténtalo de nuevo.');
+        this.rechazado.emit();
       },
     });
   }

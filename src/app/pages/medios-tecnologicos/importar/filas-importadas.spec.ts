@@ -41,6 +41,8 @@ const FILAS = [
 
 it.each(['xlsx', 'biff8'] as const)('takes dates, long serials and codes as they are from a %s file', async (bookType) => {
   const sheet = utils.aoa_to_sheet([COLUMNAS.map((one) => one.toUpperCase()), ...FILAS], { dateNF: 'mm/dd/yy' });
+  // Zeros that only the format of the cell shows.
+  Object.assign(sheet['F5'] as object, { t: 'n', v: 12, z: '0000' });
   const bytes = write({ SheetNames: ['Hoja'], Sheets: { Hoja: sheet } }, { type: 'array', bookType }) as ArrayBuffer;
   const [hoja] = await readWorkbook(new Blob([bytes]));
   const filas = filasDe(hoja!);

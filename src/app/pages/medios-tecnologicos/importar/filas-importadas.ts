@@ -44,8 +44,8 @@ function normalizar(celda: (columna: Columna) => Celda): FilaImportada {
     codigo: texto('codigo'),
     marca: texto('marca'),
     modelo: texto('modelo'),
-    // As displayed, a long one reads 3.5824E+14.
-    serial: typeof serial === 'number' ? String(serial) : texto('serial'),
+    // As displayed, a long one reads 3.5824E+14, while 00012345 has its zeros only there.
+    serial: typeof serial === 'number' && !/^\d+$/.test(texto('serial')) ? String(serial) : texto('serial'),
     ubicacion: texto('ubicacion'),
     propiedad: texto('propiedad').toLowerCase() === 'tercero' ? 'tercero' : 'propio',
     propietario_nombre: texto('propietario_nombre'),

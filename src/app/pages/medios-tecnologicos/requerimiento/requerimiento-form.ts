@@ -73,7 +73,10 @@ export class RequerimientoForm {
   readonly requerimiento = input<RequerimientoMedio | null>(null);
   /** With what a new one begins. */
   readonly preseleccion = input<Preseleccion | null>(null);
+  /** Otherwise an existing one is only read. */
+  readonly puedeEditar = input(true);
   readonly guardado = output();
+  readonly rechazado = output();
 
   private readonly medios = inject(MediosTecnologicosService);
   private readonly messages = inject(Messages);
@@ -88,10 +91,10 @@ export class RequerimientoForm {
   protected readonly form = signal<CamposRequerimiento>(camposDe(null, ''));
   protected readonly momentos = MOMENTOS.map((momento) => ({ ...momento, fotos: signal<readonly string[]>([]) }));
   protected readonly error = signal('');
-  /** Closed or cancelled: only to be read. */
+  /** Only to be read: closed, cancelled, or opened by somebody who may not change it. */
   protected readonly bloqueado = computed(() => {
     const editado = this.editado();
-    return !!editado && !estaAbierto(editado);
+    return !!editado && (!estaAbierto(editado) || !this.puedeEditar());
   });
 
   /** Assets that get their lines as soon as they are known. */
@@ -174,6 +177,7 @@ export class RequerimientoForm {
         const other = 'No se pudo guardar. Revisa los datos e inténtalo de nuevo.';
         const sinEquipos = 'No fue posible cargar los equipos de la sede. Reinténtalo antes de guardar.';
         this.error.set(error instanceof SinEquipos ? sinEquipos : (NEGATIVAS[errorCode(error)] ?? other));
+        this.rechazado.emit();
       },
     });
   }
