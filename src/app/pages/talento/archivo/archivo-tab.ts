@@ -73,6 +73,7 @@ export class ArchivoTab {
       label: 'Motivo',
       optional: true,
       accept: 'Prestar',
+      reject: 'Sin motivo',
     });
     this.mover(employee_id, this.talento.prestarCarpeta(employee_id, { a, motivo: motivo ?? '' }));
   }
