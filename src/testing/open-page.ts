@@ -92,7 +92,11 @@ export class OpenPage<Page> {
   /** A button, a select or one of its choices, by its name. */
   async press(name: string): Promise<void> {
     const named = [...document.querySelectorAll<HTMLElement>('button, [role=option], [role=combobox]')];
-    const labelOf = (one: HTMLElement) => document.getElementById(one.getAttribute('aria-labelledby') ?? '')?.textContent.trim();
+    const labelOf = (one: HTMLElement) =>
+      document
+        .getElementById(one.getAttribute('aria-labelledby') ?? '')
+        ?.textContent.replace('*', '')
+        .trim();
     const found = named.find((one) => [one.getAttribute('aria-label'), labelOf(one), one.textContent.trim()].includes(name));
     if (!found) throw new Error(`There is nothing to press named "${name}"`);
     found.click();

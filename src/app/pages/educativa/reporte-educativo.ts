@@ -1,4 +1,5 @@
-import { Ref } from '@core/names/references';
+import { capitalizeUnitName } from '@core/names/capitalize';
+import { recordOf, Ref } from '@core/names/references';
 import { Estado } from '@core/names/words';
 import type { InstitucionEducativa } from './institucion-educativa';
 import type { Agravantes, FactorRiesgo } from './priorizacion';
@@ -91,6 +92,10 @@ export const ROLES_REPORTANTE: Readonly<Record<string, string>> = {
   otro: 'Otro',
 };
 export const etiquetaRol = (rol: string | null | undefined): string => ROLES_REPORTANTE[rol ?? ''] ?? '';
+
+/** The school and, where it is known, the campus. */
+export const dondeFue = ({ institucion_id, un_id }: Partial<Pick<ReporteEducativo, 'institucion_id' | 'un_id'>>): string =>
+  [recordOf(institucion_id)?.nombre, capitalizeUnitName(recordOf(un_id)?.nombre)].filter(Boolean).join(' · ');
 
 /** A text cut to its first characters. */
 export function recortar(texto: string | null | undefined, largo = 160): string {

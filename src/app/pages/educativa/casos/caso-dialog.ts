@@ -7,7 +7,7 @@ import { catalogue } from '@core/lists/catalogue';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { alphabetically } from '@core/names/alphabet';
-import { fullNameOf, idOf, recordOf } from '@core/names/references';
+import { fullNameOf, idOf } from '@core/names/references';
 import { estadoDe, Opcion, opcionesDe } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import type { Empleado } from '@pages/empleados/empleado';
@@ -25,7 +25,7 @@ import { CasoEducativo, ESTADOS_CASO, MOTIVOS_CIERRE } from '../caso-educativo';
 import { EducativaService } from '../educativa-service';
 import { NoLeido } from '../no-leido';
 import { PrioridadMarca } from '../prioridad-marca';
-import { Prioridad, PRIORIDADES, ReporteEducativo } from '../reporte-educativo';
+import { dondeFue, Prioridad, PRIORIDADES, ReporteEducativo } from '../reporte-educativo';
 import { destino, DESTINOS } from '../tipo-hecho';
 import { Plazo } from './plazo';
 
@@ -100,9 +100,7 @@ export class CasoDialog {
   protected readonly guardando = operation(this.openings);
 
   protected readonly abierto = computed(() => this.puedeAtender && this.sel()?.estado !== 'cerrado');
-  protected readonly donde = computed(() =>
-    [recordOf(this.sel()?.institucion_id)?.nombre, recordOf(this.sel()?.un_id)?.nombre].filter(Boolean).join(' · '),
-  );
+  protected readonly donde = computed(() => dondeFue(this.sel() ?? {}));
   protected readonly hecho = computed(() => [...(this.sel()?.timeline ?? [])].reverse());
   protected readonly estado = ({ estado }: CasoEducativo) => estadoDe(ESTADOS_CASO, estado);
   protected readonly destino = destino;

@@ -3,7 +3,6 @@ import { ActivatedRoute, RouterLink } from '@angular/router';
 import { operation } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
-import { recordOf } from '@core/names/references';
 import { estadoDe, opcionesDe } from '@core/names/words';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
@@ -15,6 +14,7 @@ import { EducativaService } from '../educativa-service';
 import { institucionesActivas } from '../instituciones-activas';
 import { NoLeido } from '../no-leido';
 import { PrioridadMarca } from '../prioridad-marca';
+import { dondeFue } from '../reporte-educativo';
 import { CasoDialog } from './caso-dialog';
 import { exportarCasos } from './exportar-casos';
 import { Plazo, Reloj } from './plazo';
@@ -89,6 +89,5 @@ export class EducativaCasosPage {
 
   protected readonly estado = ({ estado }: CasoEducativo) => estadoDe(ESTADOS_CASO, estado);
   protected readonly vencido = (caso: CasoEducativo): boolean => estaVencido(caso, this.reloj.ahora());
-  protected readonly donde = ({ institucion_id, un_id }: CasoEducativo): string =>
-    [recordOf(institucion_id)?.nombre, recordOf(un_id)?.nombre].filter(Boolean).join(' · ');
+  protected readonly donde = dondeFue;
 }

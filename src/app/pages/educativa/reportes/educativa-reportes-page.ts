@@ -10,6 +10,7 @@ import { AuthService } from '@core/session/auth-service';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
 import { Button } from 'primeng/button';
 import { cifras } from '../cifras';
 import { EducativaService } from '../educativa-service';
@@ -36,7 +37,7 @@ const SIN_FILTROS = { estado: null as EstadoReporte | null, prioridad: null as P
 /** The inbox of what the schools' communities report, the most urgent first. */
 @Component({
   selector: 'mv-educativa-reportes',
-  imports: [LIST_PAGE, Button, FechaPipe, NoLeido, NuevoReporteDialog, PrioridadMarca, ReporteDialog, RouterLink, RowAction],
+  imports: [LIST_PAGE, Button, FechaPipe, NoLeido, NuevoReporteDialog, PrioridadMarca, ReporteDialog, RouterLink, RowAction, UnNombrePipe],
   templateUrl: './educativa-reportes-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -22,7 +22,7 @@ import { map } from 'rxjs';
 import { Clasificacion, EducativaService, Similar } from '../educativa-service';
 import { NoLeido } from '../no-leido';
 import { PrioridadMarca } from '../prioridad-marca';
-import { ESTADOS_REPORTE, etiquetaCanal, etiquetaRol, recortar, ReporteEducativo } from '../reporte-educativo';
+import { dondeFue, ESTADOS_REPORTE, etiquetaCanal, etiquetaRol, recortar, ReporteEducativo } from '../reporte-educativo';
 import { estaActivo, TipoHecho } from '../tipo-hecho';
 
 const clasificacionDe = (reporte: ReporteEducativo): Clasificacion => ({
@@ -85,9 +85,7 @@ export class ReporteDialog {
   private readonly parecidoA = computed(() => (this.puedeAtender && this.visible() ? this.sel()?._id : null));
   protected readonly similares = latest<Similar[], string>({ of: this.parecidoA, load: this.educativa.similares });
 
-  protected readonly institucion = computed(() =>
-    [recordOf(this.sel()?.institucion_id)?.nombre, recordOf(this.sel()?.un_id)?.nombre].filter(Boolean).join(' · '),
-  );
+  protected readonly institucion = computed(() => dondeFue(this.sel() ?? {}));
   protected readonly caso = computed(() => recordOf(this.sel()?.caso_id));
   protected readonly quien = computed(() => {
     const { anonimo, reportante } = this.sel() ?? {};
