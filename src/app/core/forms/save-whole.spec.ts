@@ -125,6 +125,17 @@ describe('withChanges, where two people change one list', () => {
     expect(withChanges(stored, before, after, { together: [['g'], ['a', 'b']] })).toEqual(result);
   });
 
+  it.each([
+    ['both wrote', 'Lente sucio', '', 'Sin señal', 'Lente sucio \nSin señal'],
+    ['only here', 'Lente', 'Lente', 'Lente sucio', 'Lente sucio'],
+    ['emptied here', 'Lente sucio', 'Lente', '', 'Lente sucio'],
+    ['saved again after a lost answer', 'Lente sucio \nSin señal', '', 'Sin señal', 'Lente sucio \nSin señal'],
+    ['emptied there', '', 'Lente', 'Lente sucio', 'Lente sucio'],
+  ])('loses nobody’s words: %s', (_, stored, before, after, result) => {
+    const linea = (nota: string) => ({ lineas: [{ _id: 'l1', nota }] });
+    expect(withChanges<Body>(linea(stored), linea(before), linea(after), { written: ['nota'] })).toEqual(linea(result));
+  });
+
   it('mixes no rows that can be confused', () => {
     const camisa = { t: 'camisa' };
     expect(withChanges<Body>({ f: [camisa, camisa, { t: 'gorra' }] }, { f: [camisa, camisa] }, { f: [camisa] })).toEqual({ f: [camisa] });

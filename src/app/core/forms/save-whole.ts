@@ -27,6 +27,8 @@ export interface Merging {
   keys?: Readonly<Record<string, string>>;
   /** Fields that count as one value: `[['inicio', 'fin'], ['archivo_url', 'archivo_nombre'], ['geocerca']]`. */
   together?: readonly (readonly string[])[];
+  /** Texts of which nobody's words may get lost: where two people wrote one, both stay. */
+  written?: readonly string[];
 }
 
 /** Lays what was changed from `before` to `after` over the stored record, nested records and rows of lists field by field. */
@@ -50,9 +52,16 @@ function overlay(stored: Fields, before: Fields, after: Fields, merging: Merging
     else if (isPlain(kept) && isPlain(old) && isPlain(now) && !idOf(now)) result[name] = overlay(kept, old, now, merging, true);
     else if (Array.isArray(kept) && Array.isArray(now))
       result[name] = mergeRows({ kept, old: Array.isArray(old) ? old : [], now, key: merging.keys?.[name] ?? '_id' }, merging);
-    else set(name, now);
+    else set(name, merging.written?.includes(name) ? wordsOfBoth(kept, old, now) : now);
   }
   return result;
+}
+
+/** Theirs, then what was written here, unless one has taken in the other. The blank parts them where a field has one line. */
+function wordsOfBoth(kept: unknown, old: unknown, now: unknown): unknown {
+  if (typeof kept !== 'string' || !kept.trim() || same(kept, old)) return now;
+  if (typeof now !== 'string' || kept.includes(now.trim())) return kept;
+  return now.includes(kept.trim()) ? now : `${kept} \n${now}`;
 }
 
 type Rows = readonly unknown[];
