@@ -160,13 +160,13 @@ describe('the form of a requirement', () => {
       parts[index]!.dispatchEvent(new Event('input'));
     }
     await page.press('Guardar cambios');
-    const lineas = [linea('m1', { resultado: 'operativo' }), linea('m2')];
+    const lineas = [linea('m1', { resultado: 'operativo', diagnostico: 'Golpe' }), linea('m2')];
     page.answer('GET', '/mt-requerimientos/r1', {
       item: { ...GUARDADO, lineas, fotos: [{ url: '/a' }, { url: '/b', momento: 'despues' }] },
     });
     const sent = page.answer('PUT', '/mt-requerimientos/r1', {});
     expect(sent).toMatchObject({
-      lineas: [{ medio_id: 'm1', diagnostico: 'Humedad', resultado: 'operativo' }, { medio_id: 'm2' }],
+      lineas: [{ medio_id: 'm1', diagnostico: 'Golpe \nHumedad', resultado: 'operativo' }, { medio_id: 'm2' }],
       fotos: [
         { url: '/a', momento: 'antes' },
         { url: '/b', momento: 'despues' },

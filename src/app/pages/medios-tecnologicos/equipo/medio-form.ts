@@ -138,6 +138,7 @@ export class MedioForm {
           before: cuerpoGuardado(medio),
           after,
           keys: { fotos: 'url' },
+          written: ['observaciones'],
           together: [
             ['sistema', 'tipo_elemento'],
             ['propiedad', 'propietario_nombre', 'propietario_doc_tipo', 'propietario_doc_numero'],

@@ -200,6 +200,8 @@ export class RequerimientoForm {
         before,
         after,
         keys: { lineas: 'medio_id', fotos: 'url' },
+        // The row that was opened may be hours old.
+        written: ['descripcion', 'diagnostico', 'trabajo_realizado', 'observaciones'],
         // Of another site only the lines chosen here count.
         together: [tecnico, ['resultado', 'resultado_otro'], ...(after.un_id === before.un_id ? [] : [['un_id', 'lineas']])],
         write: (body) => this.medios.actualizarRequerimiento(requerimiento._id, body),
