@@ -1,0 +1,104 @@
+import { Page } from '@playwright/test';
+import { hindrances } from './accessibility';
+import { expect, test } from './console';
+
+test.use({
+  launchOptions: async ({ launchOptions }, use) => {
+    await use({ ...launchOptions, args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] });
+  },
+});
+
+const fila = (page: Page, nombre: string) => page.locator('.fila', { hasText: nombre });
+const hilo = (page: Page) => page.getByRole('log', { name: 'Mensajes' });
+const caja = (page: Page) => page.getByLabel('Mensaje', { exact: true });
+const boton = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** One of the kit's: its icon is part of its name. */
+const conIcono = (page: Page, name: string) => page.getByRole('button', { name });
+
+test('a customer writes, the assistant answers, a person takes over with text, files and a voice note, and closes', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/agente-bot/chat');
+  await expect(page.getByText('En vivo')).toBeVisible();
+  await backend.act('whatsapp', { nombre: 'Ana Lucía Gil', texto: '¿A qué hora abren?' });
+  await fila(page, 'Ana Lucía Gil').click();
+  await expect(hilo(page)).toContainText('Atendemos de lunes a viernes');
+
+  await boton(page, 'Humano').last().click();
+  await caja(page).fill('Hola *Ana*, le envío los papeles');
+  await boton(page, 'Adjuntar').click();
+  const elegidos = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: /^Documento PDF/ }).click();
+  await (
+    await elegidos
+  ).setFiles(['uno', 'dos', 'tres'].map((nombre) => ({ name: `${nombre}.txt`, mimeType: 'text/plain', buffer: Buffer.from(nombre) })));
+  await expect(page.getByText('3 archivos listos para enviar')).toBeVisible();
+  expect(await hindrances(page)).toEqual([]);
+  await boton(page, 'Enviar').click();
+  await expect(hilo(page).getByRole('link', { name: 'Abrir archivo' })).toHaveCount(3);
+  await expect(caja(page)).toHaveValue('');
+
+  await boton(page, 'Grabar nota de voz').click();
+  await expect(page.getByText(/Grabando nota de voz…\s*0:0[1-9]/)).toBeVisible();
+  // Somebody else needs an answer: the note waits where it was begun.
+  await page.locator('.fila').last().click();
+  await expect(page.getByText('listo para enviar')).toHaveCount(0);
+  await fila(page, 'Ana Lucía Gil').click();
+  await expect(page.getByText('1 archivo listo para enviar')).toBeVisible();
+  await boton(page, 'Enviar').click();
+  await expect(hilo(page).locator('audio')).toHaveCount(1);
+
+  await conIcono(page, 'Cerrar').click();
+  await conIcono(page, 'Sí, cerrar').click();
+  await conIcono(page, 'Reabrir').click();
+  await expect(page.getByText('Conversación reabierta')).toBeVisible();
+});
+
+test.describe('without a connection', () => {
+  test.use({ tolerated: /ERR_INTERNET_DISCONNECTED/ });
+
+  test('what customers write meanwhile is there afterwards; on a phone the conversation comes into view', async ({ page, backend }) => {
+    await page.setViewportSize({ width: 390, height: 800 });
+    await backend.act('whatsapp', { nombre: 'Luis Ocoró', texto: 'Buenas' });
+    await page.goto('/agente-bot/chat');
+    await fila(page, 'Luis Ocoró').click();
+    await expect(hilo(page)).toBeInViewport();
+    await expect(hilo(page)).toContainText('Buenas');
+    await page.context().setOffline(true);
+    await expect(page.getByText('Sin canal en vivo')).toBeAttached();
+    await backend.act('whatsapp', { nombre: 'Luis Ocoró', texto: '¿Siguen ahí?' });
+    await backend.act('whatsapp', { nombre: 'Marta Tello', texto: 'Primera vez que escribo' });
+    await page.context().setOffline(false);
+    await expect(hilo(page)).toContainText('¿Siguen ahí?');
+    await expect(fila(page, 'Marta Tello')).toBeAttached();
+  });
+});
+
+test('a card is dragged to another stage, a contact and the settings are changed', async ({ page }) => {
+  await page.goto('/agente-bot/embudo');
+  const columna = (nombre: string) => page.getByRole('region', { name: nombre, exact: true });
+  const tarjeta = columna('Escalado a humano').getByRole('link').first();
+  const nombre = (await tarjeta.locator('b').textContent()) ?? '';
+  await tarjeta.dragTo(columna('En atención IA'), { targetPosition: { x: 120, y: 30 }, steps: 8 });
+  await expect(columna('En atención IA').getByRole('link').first()).toContainText(nombre);
+  await expect(page.getByText('Movida a En atención IA')).toBeVisible();
+  await conIcono(page, 'Editar etapas').click();
+  await expect(page.getByLabel('Nombre del embudo')).toHaveValue('Atención al cliente');
+  expect(await hindrances(page)).toEqual([]);
+  await conIcono(page, 'Guardar etapas').click();
+  await expect(page.getByText('Etapas guardadas')).toBeVisible();
+
+  await page.goto('/agente-bot/contactos');
+  await boton(page, 'Editar').first().click();
+  await page.getByLabel('Etiquetas').fill('cliente, mayorista');
+  expect(await hindrances(page)).toEqual([]);
+  await conIcono(page, 'Guardar').click();
+  await expect(page.getByText('Contacto actualizado')).toBeVisible();
+  await expect(page.getByRole('cell', { name: 'cliente mayorista' })).toBeVisible();
+
+  await page.goto('/agente-bot/configuracion?tab=horario');
+  await boton(page, 'Copiar a L-V').first().click();
+  await conIcono(page, 'Guardar horario').click();
+  await expect(page.getByText('Horario guardado')).toBeVisible();
+});
