@@ -101,3 +101,17 @@ test('rates are raised once, and taken back', async ({ page }) => {
   await page.getByRole('button', { name: 'Sí, deshacer' }).click();
   await expect(page.getByText(/devueltos, 0 sin tocar/)).toBeVisible();
 });
+
+test.describe('on a phone', () => {
+  test.use({ viewport: { width: 390, height: 844 }, isMobile: true });
+
+  test('nothing pushes the list of calls wider than the screen', async ({ page }) => {
+    await page.goto('/comercial/llamadas');
+    await page
+      .getByRole('button', { name: /^Registrar llamada/ })
+      .first()
+      .click();
+    await expect(dialog(page)).toBeVisible();
+    expect(await page.evaluate(() => innerWidth)).toBe(390);
+  });
+});

@@ -19,6 +19,8 @@ type Numeros = 'valor_mensual' | 'probabilidad' | 'aviso_dias';
 export interface OportunidadGuardada extends Omit<Oportunidad, Numeros | 'contactos'>, Partial<Record<Numeros, number | null>> {
   created_at: string;
   contactos: Contacto[];
+  /** The lost one that this one tries again. */
+  anterior_id?: string;
 }
 
 /** A readjustment, with what it did to each price. */

@@ -98,6 +98,12 @@ it('refuses with a sentence what another person has decided meanwhile', async ()
   expect((await seller.post(`/comercial/oportunidades/${id}/etapa`, lost)).status).toBe(200);
   expect(company().oportunidades.need(id).volver_presentar).toBeNull();
   expect((await seller.post(`/comercial/oportunidades/${id}/ganar`, { valor_mensual: 5, fecha_inicio: '2027-01-01' })).status).toBe(409);
+  // A lost answer: the second press finds the attempt of the first, until that one is lost too.
+  const retry = async () => (await seller.post(`/comercial/oportunidades/${id}/reactivar`)).body.id;
+  const again = await retry();
+  expect(await retry()).toBe(again);
+  await seller.post(`/comercial/oportunidades/${again}/etapa`, lost);
+  expect(await retry()).not.toBe(again);
 });
 
 it('reads typed amounts, keeps its own fields, and refuses what is no number', async () => {

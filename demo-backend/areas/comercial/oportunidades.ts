@@ -18,7 +18,7 @@ const RECIENTES = 30;
 /** What only the backend changes, though it comes back with every save. */
 const PROPIOS = [
   ...['etapa', 'responsable_id', 'responsable_nombre', 'fuente', 'prospecto_id', 'ganada_at', 'perdida_at'],
-  ...['motivo_perdida_tipo', 'motivo_perdida', 'competidor_ganador', 'valor_ganador', 'volver_presentar'],
+  ...['motivo_perdida_tipo', 'motivo_perdida', 'competidor_ganador', 'valor_ganador', 'volver_presentar', 'anterior_id'],
 ];
 
 export const text = (value: unknown): string => (typeof value === 'string' ? value.trim() : '');
@@ -64,7 +64,7 @@ function completar(stored: OportunidadGuardada, body: Fields): OportunidadGuarda
 export function exigirAbierta({ etapa }: OportunidadGuardada): void {
   if (!estaCerrada(etapa)) return;
   const como = etapa === GANADA ? 'ganada' : 'perdida';
-  throw refuse(409, `La oportunidad ya quedó como ${como}. Ábrala de nuevo para ver el cambio.`, { code: 'closed' });
+  throw refuse(409, `La oportunidad ya quedó como ${como}.`, { code: 'closed' });
 }
 
 /** `mias=true` */
@@ -160,12 +160,15 @@ export const oportunidadesArea: Area = (demo) => {
   api.post('/comercial/oportunidades/:id/reactivar', 'comercial.update', ({ params, user }) => {
     const lost = oportunidades.need(params.id);
     if (lost.etapa !== PERDIDA) throw refuse(409, 'Solo se abre de nuevo una oportunidad perdida.', { code: 'not_lost' });
+    // Pressed again after a lost answer, or by a colleague: it is the same attempt.
+    const abierta = oportunidades.find(({ anterior_id, etapa }) => anterior_id === lost._id && !estaCerrada(etapa));
+    if (abierta) return { id: abierta._id };
     const kept = Object.fromEntries(
       Object.entries(lost).filter(([name]) => !PROPIOS.includes(name) && !name.startsWith('proxima_') && name !== '_id'),
     );
     const { _id } = oportunidades.add({
       ...(kept as unknown as OportunidadGuardada),
-      ...{ created_at: new Date().toISOString(), etapa: 'nueva', fuente: 'Oportunidad anterior' },
+      ...{ created_at: new Date().toISOString(), etapa: 'nueva', fuente: 'Oportunidad anterior', anterior_id: lost._id },
       ...responsableDe(user),
     });
     changed();

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import { Observable, Subject } from 'rxjs';
 import type { Cotizacion, CotizacionForm, EstadoCotizacion, OpcionesCotizacion, SimulacionCotizacion } from './cotizacion';
 import type { RespuestaParametros } from './estrategia';
 
@@ -13,6 +13,9 @@ export interface Envio {
 @Injectable({ providedIn: 'root' })
 export class CotizacionesService {
   private readonly api = inject(ApiService);
+
+  /** A quotation was written, perhaps by a dialog that was closed before the answer came. */
+  readonly cambios = new Subject<void>();
 
   parametros = (): Observable<RespuestaParametros> => this.api.get('/comercial/parametros');
   leer = (id: string): Observable<OpcionesCotizacion & { cotizacion: Cotizacion }> => this.api.get(apiPath`/comercial/cotizaciones/${id}`);

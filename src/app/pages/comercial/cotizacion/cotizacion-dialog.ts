@@ -51,7 +51,7 @@ interface Pregunta {
 
 /**
  * One quotation: its services, what they come to, and its way to the client. Every price is the backend's. Whoever
- * shows it lets go of its `id` at `cerrar`.
+ * shows it lets go of its `id` at `cerrar`, and learns from `CotizacionesService.cambios` what was written.
  */
 @Component({
   selector: 'mv-cotizacion-dialog',
@@ -66,7 +66,6 @@ export class CotizacionDialog {
   readonly oportunidadId = input<string | null>(null);
   readonly id = input<string | null>();
   readonly cerrar = output();
-  readonly cambiado = output();
 
   private readonly api = inject(CotizacionesService);
   private readonly messages = inject(Messages);
@@ -215,7 +214,7 @@ export class CotizacionDialog {
     this.guardando.run(this.almacenar(), {
       done: ({ id }) => {
         this.messages.success('Cotización guardada');
-        this.cambiado.emit();
+        this.api.cambios.next();
         if (this.actual() === id) this.leida.reload();
         else this.actual.set(id);
       },
@@ -238,7 +237,7 @@ export class CotizacionDialog {
       this.almacenada(() => this.api.estado(id, estado)),
       {
         done: () => {
-          this.cambiado.emit();
+          this.api.cambios.next();
           this.leida.reload();
         },
         failed: (error) => {
@@ -257,7 +256,7 @@ export class CotizacionDialog {
         done: ({ enviada_a }) => {
           this.enviando.set(false);
           this.messages.success('Propuesta enviada', enviada_a);
-          this.cambiado.emit();
+          this.api.cambios.next();
           this.leida.reload();
         },
         failed: (error) => {

@@ -1,4 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
@@ -23,6 +24,7 @@ import {
   Perdida,
   PERDIDA,
 } from '../oportunidad';
+import { CotizacionesService } from '../cotizaciones-service';
 import { OportunidadesService, OportunidadLeida } from '../oportunidades-service';
 
 /** The opportunity of the dialog: what was read of it, what is being typed, and what can be done with it. */
@@ -121,6 +123,14 @@ export class OportunidadAbierta {
       .map(({ _id, numero, estado, subtotal }) => ({ value: _id, label: `${numero} · ${estado} · ${aPesos(subtotal)}` })),
   );
 
+  constructor() {
+    inject(CotizacionesService)
+      .cambios.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        this.hecho();
+      });
+  }
+
   nombreDe = (mapa: keyof CatalogosComerciales, clave: string | null | undefined): string => nombreEn(this.mapas()[mapa], clave);
 
   abrir(id: string): void {
@@ -181,6 +191,8 @@ export class OportunidadAbierta {
 
   private readonly falla = (error: unknown): void => {
     this.messages.failure('Error', error, 'No se pudo guardar');
+    // Somebody was quicker, or the answer to a first press was lost: the dialog shows how it stands.
+    if (errorStatus(error) === 409) this.cargar();
   };
 
   /** What every action ends with. */

@@ -97,6 +97,28 @@ describe('OportunidadDialog', () => {
     expect(page.text()).toContain('Aún no se ha cotizado.');
   });
 
+  it('shows a quotation whose dialog was closed before it was saved, and what a colleague decided meanwhile', async () => {
+    const { page, read, changes } = open();
+    await read(TORRES, []);
+    await page.press('Nueva cotización');
+    await vi.dynamicImportSettled();
+    await page.settle();
+    page.answer('GET', '/comercial/parametros', { parametros: {} });
+    await page.settle();
+    await page.press('Guardar cotización');
+    [...document.querySelectorAll<HTMLElement>('.p-dialog-footer button')].at(-1)!.click();
+    await page.settle();
+    page.answer('POST', '/comercial/cotizaciones', { id: 'q1' });
+    await read();
+    expect(page.text()).toContain('COT-1');
+    expect(changes).toHaveBeenCalledTimes(1);
+
+    await page.press('Mover');
+    page.answer('POST', `${PATH}/etapa`, 409);
+    await read({ ...TORRES, etapa: 'perdida', motivo_perdida: 'Muy caro' });
+    expect(page.text()).toContain('Muy caro');
+  });
+
   it('says that quotations could not be read, and not that there are none', async () => {
     const { page } = open();
     page.answer('GET', PATH, { oportunidad: TORRES, ...MAPAS });

@@ -79,9 +79,4 @@ export class OportunidadDialog {
     });
     if (seguro) this.abierta.borrar();
   }
-
-  protected trasCotizar(): void {
-    this.abierta.cambios.next();
-    this.abierta.cargar();
-  }
 }
