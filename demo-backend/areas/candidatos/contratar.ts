@@ -91,7 +91,8 @@ export function contratar(demo: Demo, user: SignedIn, candidato: Candidato, body
 
   const anterior = empleados.find(({ cedula }) => cedula === candidato.cedula);
   const role_id = anterior?.role_id ?? roles.find(({ slug }) => slug === 'guarda')?._id;
-  const accesos_apps = { ...anterior?.accesos_apps, portal_empleados: true };
+  // Whoever comes back gets the other applications from staff again, not from the job before.
+  const accesos_apps = { portal_empleados: true };
   const next = {
     historial: [],
     contratos: [],

@@ -64,4 +64,25 @@ describe('TalentoPage', () => {
     page.answer('GET', '/talento/evaluaciones/v1', { item: suyo, historial: [] });
     expect(page.told).toEqual(['Guardado: ']);
   });
+
+  it('keeps what was written while a colleague closed the review, and saves it once that is reopened', async () => {
+    const page = open();
+    await page.press('Ana Gil');
+    page.answer('GET', '/talento/evaluaciones/v1', { item: BORRADOR, historial: [] });
+    await page.settle();
+    await page.press('4');
+    await page.press('Guardar borrador');
+    const suyo = { ...BORRADOR, estado: 'cerrada', fortalezas: 'Puntual' };
+    page.answer('GET', '/talento/evaluaciones/v1', { item: suyo, historial: [] });
+    page.answer('PUT', '/talento/evaluaciones/v1', 409);
+    await page.settle();
+    await page.press('Reabrir');
+    expect(page.answer('PUT', '/talento/evaluaciones/v1', {})).toEqual({ estado: 'borrador' });
+    const abierta = { item: { ...suyo, estado: 'borrador' }, historial: [] };
+    page.answer('GET', '/talento/evaluaciones/v1', abierta);
+    await page.settle();
+    await page.press('Guardar borrador');
+    page.answer('GET', '/talento/evaluaciones/v1', abierta);
+    expect(page.answer('PUT', '/talento/evaluaciones/v1', {})).toMatchObject({ notas: [{ nota: 4 }], fortalezas: 'Puntual' });
+  });
 });

@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { pdfInNewTab } from '@core/files/made-pdf';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
+import { Merging, saveWhole, withChanges } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
@@ -12,7 +12,7 @@ import { Placeholder } from '@shared/page/placeholder';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
-import { map, of, switchMap } from 'rxjs';
+import { map, of, switchMap, tap } from 'rxjs';
 import { Evaluacion, EvaluacionAbierta, NotaEvaluacion, puntaje, TextosEvaluacion } from '../evaluacion';
 import { TalentoComun } from '../talento-comun';
 import { TalentoService } from '../talento-service';
@@ -28,6 +28,9 @@ const escritoDe = ({ notas, fortalezas, mejoras, compromisos }: Evaluacion): Esc
   mejoras: mejoras ?? '',
   compromisos: compromisos ?? '',
 });
+
+/** Two people's notes are told apart by their criterion. */
+const POR_CRITERIO: Merging = { keys: { notas: 'criterio' } };
 
 /** One review: notes from 1 to 5, what was good and what is to be better. Two people may write in it at once. */
 @Component({
@@ -95,10 +98,17 @@ export class EvaluacionDialog {
       modo === 'borrador'
         ? this.talento.guardarEvaluacion(id, { estado: modo })
         : saveWhole({
-            read: () => this.talento.evaluacion(id).pipe(map(({ item }) => escritoDe(item))),
+            read: () =>
+              this.talento.evaluacion(id).pipe(
+                // A colleague may have closed it meanwhile: then this dialog offers to reopen it.
+                tap((answer) => {
+                  if (id === this.evId()) this.ev.change(() => answer);
+                }),
+                map(({ item }) => escritoDe(item)),
+              ),
             before: this.antes,
             after: this.form(),
-            keys: { notas: 'criterio' },
+            ...POR_CRITERIO,
             write: (escrito) => this.talento.guardarEvaluacion(id, modo ? { ...escrito, estado: modo } : escrito),
           });
     const reread = save.pipe(switchMap(() => (modo === 'cerrada' ? of(null) : this.talento.evaluacion(id))));
@@ -111,8 +121,12 @@ export class EvaluacionDialog {
           this.visible.set(false);
           return;
         }
+        const escrito = escritoDe(answer.item);
+        // What was written before somebody else closed the review is still to be saved.
+        const pendiente = modo === 'borrador' ? withChanges(escrito, this.antes, this.form(), POR_CRITERIO) : escrito;
         this.ev.change(() => answer);
         this.fill(answer);
+        this.form.set(pendiente);
       },
       failed: (error) => {
         this.comun.err(error);
