@@ -100,6 +100,15 @@ it('shows and changes only candidates of the own cost centres; pickers get names
   expect(picked.body.items).toEqual([{ _id: id, nombres: 'Ana', apellidos: 'Gil', cedula: '777003' }]);
 });
 
+it('reopens nobody who has applied again meanwhile', async () => {
+  const id = await enviado('777006');
+  await hr.send('PATCH', `/candidatos/${id}/rechazar`, { motivo: 'No tiene experiencia' });
+  const otra = (await hr.post('/candidatos', datos('777006'))).body.item._id;
+  expect((await hr.send('PATCH', `/candidatos/${id}/reabrir`, {})).body.code).toBe('candidato_duplicado');
+  await hr.send('DELETE', `/candidatos/${String(otra)}`);
+  expect((await hr.send('PATCH', `/candidatos/${id}/reabrir`, {})).status).toBe(200);
+});
+
 it('registers what it can of a file, and names the rest', async () => {
   const items = [datos('777004'), datos('777004'), datos('31874520'), { ...datos('777005'), email: 'x' }];
   const { body } = await hr.post('/candidatos/bulk', { centro_costo_id: centro(), items });

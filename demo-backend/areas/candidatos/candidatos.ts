@@ -65,6 +65,11 @@ export function candidatosRoutes(demo: Demo): void {
     events.emit('candidatos:update', { _id });
   };
 
+  /** One open application for each person. */
+  const comprobarUnico = (cedula: string | null | undefined, own?: string): void => {
+    const vigente = candidatos.find((one) => one._id !== own && one.cedula === cedula && permite(one.estado, 'vincular'));
+    if (vigente) throw refuse(409, 'Ya existe un candidato vigente con esta cédula.', { code: 'candidato_duplicado' });
+  };
   /** Refuses what may not be stored. */
   const comprobar = (next: Partial<DatosBasicos>, user: SignedIn, own?: string): void => {
     const { cedula, doc_tipo, email, genero, centro_costo_id } = next;
@@ -75,8 +80,7 @@ export function candidatosRoutes(demo: Demo): void {
     if (genero && !Object.hasOwn(GENEROS, genero)) throw invalido('El género no es válido.');
     if (!centrosCosto.get(idOf(centro_costo_id) ?? '')) throw invalido('Falta el centro de costo.');
     if (!seesCentre(user, centro_costo_id)) throw forbidden();
-    const vigente = candidatos.find((one) => one._id !== own && one.cedula === cedula && permite(one.estado, 'vincular'));
-    if (vigente) throw refuse(409, 'Ya existe un candidato vigente con esta cédula.', { code: 'candidato_duplicado' });
+    comprobarUnico(cedula, own);
     if (empleadoActivo(company, cedula)) throw yaEsEmpleado();
   };
   const crear = (body: Fields, user: SignedIn): Candidato => {
@@ -129,6 +133,7 @@ export function candidatosRoutes(demo: Demo): void {
   });
   api.patch('/candidatos/:id/reabrir', write, ({ params, user }) => {
     const candidato = needFor('reabrir', params.id, user);
+    comprobarUnico(candidato.cedula, candidato._id);
     const veces_reabierto = (candidato.veces_reabierto ?? 0) + 1;
     const reabierto = { fecha_reapertura: ahora(), reabierto_por: user.employee._id, veces_reabierto };
     cambiar(user, candidato, 'Formulario reabierto', { estado: 'en_progreso', ...reabierto });

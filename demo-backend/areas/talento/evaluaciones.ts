@@ -135,6 +135,11 @@ export function evaluacionesRoutes({ api, company }: Demo): void {
     const criterios = Array.isArray(body['criterios']) ? body['criterios'].filter(isRecord) : [];
     const nombre = textOf(body['nombre']).trim();
     if (!nombre) throw invalid('Póngale un nombre a la plantilla.');
+    const nombres = criterios.map((criterio) => textOf(criterio['nombre']).trim()).filter(Boolean);
+    if (!nombres.length) throw invalid('Agregue al menos un criterio.');
+    // The notes of a review are told apart by them.
+    const repetido = nombres.find((uno, index) => nombres.indexOf(uno) < index);
+    if (repetido) throw invalid(`El criterio "${repetido}" está dos veces.`);
     return {
       nombre,
       cargos: textOf(body['cargos'])

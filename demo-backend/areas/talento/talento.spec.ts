@@ -35,6 +35,17 @@ it('reviews a person once in a period, by the criteria of then, and a closed rev
   expect((await hr.get(`${path}/pdf`)).headers.get('content-type')).toBe('application/pdf');
 });
 
+it('keeps no template whose reviews could not be scored', async () => {
+  const plantilla = (...nombres: string[]) => ({
+    nombre: 'Nueva',
+    activo: true,
+    criterios: nombres.map((nombre) => ({ nombre, peso: 1 })),
+  });
+  expect((await hr.post('/talento/plantillas', plantilla(''))).status).toBe(422);
+  expect((await hr.post('/talento/plantillas', plantilla('Porte', 'Porte '))).status).toBe(422);
+  expect((await hr.post('/talento/plantillas', plantilla('Porte', 'Minuta'))).status).toBe(200);
+});
+
 it('sends a test by a link of its own; a later correction changes no result', async () => {
   const [prueba] = (await hr.get('/talento/pruebas')).body.items;
   const path = `/talento/pruebas/${prueba._id}`;

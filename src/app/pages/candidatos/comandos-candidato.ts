@@ -24,6 +24,7 @@ interface Comando<Answer> {
 }
 
 const INTENTA: Refusals = { other: 'Intenta nuevamente.' };
+const NO_REABIERTO: Refusals = { ...INTENTA, codes: { candidato_duplicado: 'Ya existe un candidato vigente con esta cédula.' } };
 const NO_REENVIADO: Refusals = {
   codes: {
     estado_invalido: 'El candidato ya envió su formulario. Usa "Cambiar a En progreso" si necesitas que vuelva a editar.',
@@ -100,7 +101,7 @@ export function comandosCandidato(changed: () => void): ComandosCandidato {
         },
         request: candidatos.reabrir(candidato._id),
         done: () => ['Formulario reabierto', 'Se notificó al candidato con su nueva clave.', 3500],
-        failed: (error) => ['No pudimos reabrir', refusalText(INTENTA, error), 4000],
+        failed: (error) => ['No pudimos reabrir', refusalText(NO_REABIERTO, error), 4000],
       }),
     eliminar: (candidato) =>
       void run(candidato, {
