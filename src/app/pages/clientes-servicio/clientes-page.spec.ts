@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { Questions } from '@core/messages/questions';
 import { OpenPage } from '../../../testing/open-page';
 import { ClientesPage } from './clientes-page';
 import { mesAnterior, PuestoCliente } from './puesto-cliente';
@@ -42,6 +44,35 @@ it('a switch leaves alone the addresses that a colleague has corrected', async (
   expect(box(NORTE.nombre).value).toBe('nuevo@x.co');
 });
 
+it('of two people who correct the addresses of one client nobody loses any, also when the list was read again meanwhile', async () => {
+  const { page, listed, leave, write, box } = open();
+  await write('a@x.co; mia@x.co');
+  await page.press(`Enviar el informe del mes de ${SUR.nombre}`);
+  const corrected = [{ ...NORTE, correos: ['a2@x.co', 'suya@x.co'] }, SUR];
+  listed(corrected);
+  await page.settle();
+  page.answer('POST', '/clientes/informe/s/enviar', { correos: ['admin@sur.co'] });
+  await page.settle();
+  listed(corrected);
+  expect(box(NORTE.nombre).value).toBe('a@x.co; mia@x.co');
+  await leave();
+  listed(corrected);
+  expect(page.answer('PUT', PUT, { correos: [] })).toMatchObject({ correos: 'a2@x.co, mia@x.co, suya@x.co' });
+});
+
+it('the question before a report names the addresses as they are stored now', async () => {
+  const { page, listed } = open();
+  const asked: unknown[] = [];
+  vi.spyOn(TestBed.inject(Questions), 'ask').mockImplementation((question) => {
+    asked.push(question.message);
+    return Promise.resolve(false);
+  });
+  await page.press(`Enviar el informe del mes de ${NORTE.nombre}`);
+  listed([{ ...NORTE, correos: ['nuevo@x.co'] }, SUR]);
+  await page.settle();
+  expect(asked).toEqual([expect.stringContaining('a nuevo@x.co?')]);
+});
+
 it('saves a row once at a time, the next with the newest values, and never writes over what is being typed', async () => {
   const { page, listed, leave, toggle, write, box } = open();
   await write('b@x.co; c');
@@ -71,6 +102,8 @@ it('sends a report only once everything is stored, to the addresses that were ke
   await page.press(`Enviar el informe del mes de ${NORTE.nombre}`);
   listed();
   page.answer('PUT', PUT, { correos: ['a@x.co'] });
+  await page.settle();
+  listed();
   await page.settle();
   await page.write(`Correos del cliente de ${SUR.nombre}`, 'a medio');
   expect(page.answer('POST', '/clientes/informe/n/enviar', { correos: ['a@x.co'] })).toEqual({ periodo: mesAnterior() });

@@ -71,9 +71,9 @@ export class ClientesPage {
     else this.envios.ask();
   }
 
-  protected alternar({ un_id }: PuestoCliente, campo: 'avisar_cambio' | 'informe_mensual', valor: boolean): void {
-    this.puestos.cambiar(un_id, { [campo]: valor });
-    void this.puestos.guardar(un_id);
+  protected alternar(puesto: PuestoCliente, campo: 'avisar_cambio' | 'informe_mensual', valor: boolean): void {
+    this.puestos.cambiar(puesto, { [campo]: valor });
+    void this.puestos.guardar(puesto.un_id);
   }
 
   protected ver({ un_id, nombre }: PuestoCliente): void {
@@ -106,8 +106,7 @@ export class ClientesPage {
   /** To whom it went; nothing when it wasn't sent. What is asked names the addresses as they are stored. */
   private async preguntarYEnviar(un_id: string, periodo: string): Promise<string[] | null> {
     if (!(await this.puestos.guardar(un_id))) return null;
-    const puesto = this.puestos.stored(un_id);
-    if (!puesto) return null;
+    const puesto = await this.puestos.alDia(un_id);
     const a = puesto.correos.join(', ') || puesto.correo_un || '(sin correo)';
     const message = `¿Enviar el informe de ${periodo} de ${puesto.nombre} a ${a}?`;
     if (!(await this.questions.ask({ header: 'Enviar el informe del mes', message, accept: 'Enviar', reject: 'Cancelar' }))) return null;

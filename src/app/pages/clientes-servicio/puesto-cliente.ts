@@ -37,6 +37,9 @@ export const cuerpoDe = ({ correos, avisar_cambio, informe_mensual }: PuestoClie
   informe_mensual,
 });
 
+/** The same with its addresses one by one. */
+export const conLista = (cuerpo: CuerpoPuesto) => ({ ...cuerpo, correos: cuerpo.correos.split(/[\s,;]+/).filter(Boolean) });
+
 /** The month before this one, in Colombia: YYYY-MM. */
 export function mesAnterior(now = Date.now()): string {
   const [year = 0, month = 0] = monthInColombia(now).split('-').map(Number);

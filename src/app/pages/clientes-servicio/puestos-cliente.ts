@@ -6,9 +6,15 @@ import { wholeList } from '@core/lists/whole-list';
 import { matchesPlainly } from '@core/lists/word-filter';
 import { Messages } from '@core/messages/messages';
 import { firstValueFrom, map } from 'rxjs';
-import { CuerpoPuesto, cuerpoDe, PuestoCliente } from './puesto-cliente';
+import { conLista, CuerpoPuesto, cuerpoDe, PuestoCliente } from './puesto-cliente';
 
 type Cambios = Partial<CuerpoPuesto>;
+
+/** What was changed in a row, and how it stood when that began: a reload may bring a colleague's changes under it. */
+interface Edicion {
+  antes: CuerpoPuesto;
+  cambios: Cambios;
+}
 
 /**
  * The posts, and over them what was changed here and isn't stored yet. A reload brings the stored rows only, so
@@ -29,21 +35,27 @@ export class PuestosCliente {
       this.fallo(error);
     },
   });
-  private readonly cambios = signal<ReadonlyMap<string, Cambios>>(new Map());
+  private readonly ediciones = signal<ReadonlyMap<string, Edicion>>(new Map());
   /** The last save of each row. */
   private readonly guardados = new Map<string, Promise<boolean>>();
 
   /** A row as it stands on the screen. */
   puesto(stored: PuestoCliente): CuerpoPuesto {
-    return { ...cuerpoDe(stored), ...this.cambios().get(stored.un_id) };
+    return { ...cuerpoDe(stored), ...this.ediciones().get(stored.un_id)?.cambios };
   }
 
-  stored(un_id: string): PuestoCliente | undefined {
-    return this.lista.all().find((puesto) => puesto.un_id === un_id);
+  /** A row as it is stored at this moment: somebody else may have changed it since the list came. */
+  async alDia(un_id: string): Promise<PuestoCliente> {
+    const puesto = await firstValueFrom(this.leer().pipe(recordIn(un_id, 'un_id')));
+    this.lista.put(puesto);
+    return puesto;
   }
 
-  cambiar(un_id: string, cambio: Cambios): void {
-    this.cambios.update((todos) => new Map(todos).set(un_id, { ...todos.get(un_id), ...cambio }));
+  cambiar(puesto: PuestoCliente, cambio: Cambios): void {
+    this.ediciones.update((todas) => {
+      const { antes, cambios } = todas.get(puesto.un_id) ?? { antes: cuerpoDe(puesto), cambios: {} };
+      return new Map(todas).set(puesto.un_id, { antes, cambios: { ...cambios, ...cambio } });
+    });
   }
 
   /**
@@ -58,29 +70,30 @@ export class PuestosCliente {
   }
 
   private async enviar(un_id: string): Promise<boolean> {
-    const stored = this.stored(un_id);
-    const cambios = this.cambios().get(un_id);
-    if (!stored || !cambios) return true;
-    const before = cuerpoDe(stored);
-    const after = { ...before, ...cambios };
+    const edicion = this.ediciones().get(un_id);
+    if (!edicion) return true;
+    const before = edicion.antes;
+    const after = { ...before, ...edicion.cambios };
     if (same(before, after)) {
-      this.soltar(un_id, cambios);
+      this.soltar(un_id, after);
       return true;
     }
     let body = after;
+    // One by one, so that addresses which a colleague added or corrected meanwhile stay.
     const save = saveWhole({
-      read: () => this.leer().pipe(recordIn(un_id, 'un_id'), map(cuerpoDe)),
-      ...{ before, after },
-      write: (merged: CuerpoPuesto) => {
-        body = merged;
-        return this.api.put<{ correos?: string[] }>(apiPath`/clientes/puestos/${un_id}`, merged);
+      read: () => this.leer().pipe(recordIn(un_id, 'un_id'), map(cuerpoDe), map(conLista)),
+      ...{ before: conLista(before), after: conLista(after) },
+      write: (merged) => {
+        const asTyped = same(merged.correos, conLista(after).correos);
+        body = { ...merged, correos: asTyped ? after.correos : merged.correos.join(', ') };
+        return this.api.put<{ correos?: string[] }>(apiPath`/clientes/puestos/${un_id}`, body);
       },
     });
     try {
       const { correos = [] } = await firstValueFrom(save);
       const { avisar_cambio, informe_mensual } = body;
       this.lista.put({ un_id, correos, avisar_cambio, informe_mensual });
-      this.soltar(un_id, cambios);
+      this.soltar(un_id, after);
       return true;
     } catch (error) {
       this.fallo(error);
@@ -89,11 +102,12 @@ export class PuestosCliente {
   }
 
   /** What was stored is no change any more, unless somebody went on meanwhile. */
-  private soltar(un_id: string, guardados: Cambios): void {
-    this.cambios.update((todos) => {
-      const quedan = Object.entries(todos.get(un_id) ?? {}).filter(([campo, valor]) => guardados[campo as keyof Cambios] !== valor);
-      const next = new Map(todos);
-      if (quedan.length) next.set(un_id, Object.fromEntries(quedan));
+  private soltar(un_id: string, guardado: CuerpoPuesto): void {
+    this.ediciones.update((todas) => {
+      const cambios = Object.entries(todas.get(un_id)?.cambios ?? {});
+      const quedan = cambios.filter(([campo, valor]) => guardado[campo as keyof CuerpoPuesto] !== valor);
+      const next = new Map(todas);
+      if (quedan.length) next.set(un_id, { antes: guardado, cambios: Object.fromEntries(quedan) });
       else next.delete(un_id);
       return next;
     });
