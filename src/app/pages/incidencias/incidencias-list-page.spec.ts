@@ -99,6 +99,25 @@ describe('IncidenciasListPage', () => {
     ]);
   });
 
+  it('the answer to one closing leaves alone the comment with which the next case is being closed', async () => {
+    const { page, search } = open([RUIDO, { ...RUIDO, _id: 'd' }]);
+    await search();
+    const comment = async (row: number, text: string): Promise<void> => {
+      document.querySelectorAll<HTMLElement>('[aria-label="Acciones"]')[row]!.click();
+      await page.settle();
+      await page.press('Cerrar caso');
+      await page.write('Comentario de cierre (obligatorio)', text);
+    };
+    await comment(0, 'Listo');
+    await page.press('Cerrar incidencia');
+    document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    await page.settle();
+    await comment(1, 'A medio escribir');
+    page.answer('POST', '/incidencias/b/cerrar', { item: { ...RUIDO, estado: 'cerrada' } });
+    await page.settle();
+    expect(document.querySelector('textarea')?.value).toBe('A medio escribir');
+  });
+
   it('opens the case of a link, unless the person has gone on to another one', async () => {
     const { page, search, follow } = open();
     await search();

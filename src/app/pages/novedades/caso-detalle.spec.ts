@@ -70,6 +70,17 @@ describe('the dialog of a case', () => {
     expect([dialog.replies(), dialog.buttons(), box().value]).toEqual([[], ['Volver'], 'Voy en camino\nY algo más']);
   });
 
+  it('a reply that is refused after its case was left waits there, and nowhere else', async () => {
+    const dialog = await open();
+    await reply(dialog, 'Voy en camino');
+    await dialog.show({ ...NOVEDAD, _id: 'n2' });
+    dialog.posted('/novedades/n1/respuestas').flush(null, { status: 500, statusText: 'caído' });
+    await dialog.settle();
+    expect(box().value).toBe('');
+    await dialog.show(NOVEDAD);
+    expect(box().value).toBe('Voy en camino');
+  });
+
   it('closes with a comment, says goodbye, and hides no other case', async () => {
     const dialog = await open({ ...NOVEDAD, respuestas_historial: [RESPUESTA] });
     const close = async (): Promise<TestRequest> => {

@@ -138,7 +138,8 @@ export class CasosDialogos {
       done: ({ item }) => {
         if (item) this.lista().put(item);
         this.changed.emit();
-        this.cerrarMenuOpen.set(false);
+        // Whoever went on to close another case meanwhile keeps that comment.
+        if (this.cerrarMenuTarget() === caso) this.cerrarMenuOpen.set(false);
         this.messages.success('Cerrada', `La ${tipo} fue marcada como cerrada con tu comentario.`);
       },
       failed: (error) => {

@@ -109,9 +109,14 @@ export class CasoDialog<T extends Caso> {
     return lugar && { ...lugar, color: '#E63946', label: this.tipo() === 'novedad' ? 'Novedad' : 'Incidencia' };
   });
 
+  /** Replies that were refused after their case was left, by the case: each waits there until it is sent. */
+  private readonly devueltas = new Map<string, string>();
   /** Each opening of each case begins with an empty reply and without a question. */
   private readonly apertura = computed(() => ({ visible: this.visible(), id: this.id() }));
-  protected readonly texto = linkedSignal({ source: this.apertura, computation: () => '' });
+  protected readonly texto = linkedSignal({
+    source: this.apertura,
+    computation: ({ visible, id }) => (visible && this.devueltas.get(id)) || '',
+  });
   protected readonly cerrarOpen = linkedSignal({ source: this.apertura, computation: () => false });
 
   protected readonly fechaDe = fechaDe;
@@ -137,6 +142,7 @@ export class CasoDialog<T extends Caso> {
       this.envios.update((envios) => envios.filter((otro) => otro !== envio));
     };
     this.envios.update((envios) => [...envios, envio]);
+    this.devueltas.delete(caso._id);
     this.texto.set('');
     this.seguimiento()?.irAlFinal();
     this.api.post<{ item?: T }>(`${this.ruta(caso)}/respuestas`, { texto }).subscribe({
@@ -151,6 +157,7 @@ export class CasoDialog<T extends Caso> {
         end();
         // Before what was written meanwhile.
         if (caso._id === this.id() && this.visible()) this.texto.update((otro) => [texto, otro].filter(Boolean).join('\n'));
+        else this.devueltas.set(caso._id, texto);
         this.messages.error('Error', 'No fue posible publicar la respuesta.');
       },
     });
