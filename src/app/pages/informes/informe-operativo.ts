@@ -98,7 +98,7 @@ export const REPORT_TYPES: readonly TipoInforme[] = [
     description: 'Chequeos diarios SG-SST por empleado.',
     norm: 'Decreto 1072/2015 SG-SST',
     filtro: 'employee_id',
-    fuentes: [{ path: '/monitoreo-salud', periodo: 'fecha', nombre: 'chequeos' }],
+    fuentes: [{ path: '/monitoreo-salud', periodo: 'fecha', nombre: 'revisiones de salud' }],
     columns: [
       { field: 'fecha', header: 'Fecha', format: 'datetime' },
       { field: 'employee_id.nombres', header: 'Empleado' },
