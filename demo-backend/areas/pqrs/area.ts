@@ -1,4 +1,5 @@
 import { todayInColombia } from '@core/days/colombia';
+import { capitalizePersonName } from '@core/names/capitalize';
 import { fullNameOf, idOf } from '@core/names/references';
 import { estadoDe } from '@core/names/words';
 import { AREAS_PQRS, ESTADOS_PQRS, esperaRespuesta, MEDIOS_RESPUESTA, ORIGENES, Pqrs, RELACIONES, TIPOS_PQRS } from '@pages/pqrs/pqrs';
@@ -139,7 +140,7 @@ export const area: Area = ({ api, company, events, link }) => {
     if (respuesta !== (stored.respuesta ?? '')) {
       Object.assign(change, {
         respuesta: respuesta || null,
-        respondida_por: respuesta ? fullNameOf(user.employee) : null,
+        respondida_por: respuesta ? capitalizePersonName(fullNameOf(user.employee)) : null,
         respondida_en: respuesta ? new Date().toISOString() : null,
       });
       // Whoever names a state has the last word, and taking an answer back settles nothing.

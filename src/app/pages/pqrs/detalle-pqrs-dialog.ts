@@ -17,9 +17,9 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { switchMap } from 'rxjs';
+import { map, of, switchMap } from 'rxjs';
 import { CentrosPqrs } from './centros-pqrs';
-import { cambiosDe, EdicionPqrs, edicionDe } from './escritorio';
+import { cambiosDe, edicionAlDia, EdicionPqrs, edicionDe, pisaRespuesta } from './escritorio';
 import { AREAS_PQRS, ESTADOS_PQRS, MEDIOS_RESPUESTA, ORIGENES, Pqrs, RELACIONES, TIPOS_PQRS } from './pqrs';
 import { PqrsService } from './pqrs-service';
 
@@ -49,6 +49,9 @@ export class DetallePqrsDialog {
   protected readonly form = signal<EdicionPqrs | null>(null);
   /** Generated in this opening: until when it serves, and its address. */
   protected readonly enlace = signal<{ url: string; vence: string | null } | null>(null);
+
+  /** A colleague has answered meanwhile: the next save replaces that answer, knowingly. */
+  protected readonly reemplaza = signal(false);
 
   private readonly openings = new Openings();
   protected readonly guardando = operation(this.openings);
@@ -95,6 +98,7 @@ export class DetallePqrsDialog {
     this.centros.alAbrir();
     this.enlace.set(null);
     this.form.set(null);
+    this.reemplaza.set(false);
     this.abierta.ask(id);
     this.visible.set(true);
   }
@@ -111,9 +115,25 @@ export class DetallePqrsDialog {
     if (!abierta || !editada) return;
     const { _id } = abierta;
     const after = { ...editada };
-    const save = this.service.get(_id).pipe(switchMap((guardada) => this.service.guardar(_id, cambiosDe(abierta, after, guardada))));
+    const save = this.service
+      .get(_id)
+      .pipe(
+        switchMap((guardada) =>
+          pisaRespuesta(abierta, after, guardada)
+            ? of(guardada)
+            : this.service.guardar(_id, cambiosDe(abierta, after, guardada)).pipe(map(() => null)),
+        ),
+      );
     this.guardando.run(save, {
-      done: (_, here) => {
+      done: (respondida, here) => {
+        if (respondida) {
+          this.messages.warn('No se guardó', `Otra persona ya respondió la ${respondida.radicado}.`);
+          if (!here) return;
+          this.form.set(edicionAlDia(abierta, after, respondida));
+          this.abierta.change(() => respondida);
+          this.reemplaza.set(true);
+          return;
+        }
         this.messages.success('Guardado');
         if (here) this.abrir(_id);
         this.guardada.emit();

@@ -1,4 +1,5 @@
 import { toIsoDay } from '@core/days/days';
+import { withChanges } from '@core/forms/save-whole';
 import { idOf } from '@core/names/references';
 import type { Pqrs } from './pqrs';
 
@@ -98,3 +99,13 @@ export function cambiosDe(abierta: Pqrs, editada: EdicionPqrs, guardada: Pqrs): 
     ...(changed('centro_costo_id') ? { centro_costo_id: editada.centro_costo_id } : {}),
   };
 }
+
+/** A colleague has answered since this one was opened, and what was typed here would take the place of that answer. */
+export function pisaRespuesta(abierta: Pqrs, editada: EdicionPqrs, guardada: Pqrs): boolean {
+  const [before, typed, now] = [abierta, editada, guardada].map(({ respuesta }) => respuesta?.trim() ?? '');
+  return !!now && now !== before && typed !== before && typed !== now;
+}
+
+/** The form over the record as it is stored by now: what was changed here stays. */
+export const edicionAlDia = (abierta: Pqrs, editada: EdicionPqrs, guardada: Pqrs): EdicionPqrs =>
+  withChanges(edicionDe(guardada), edicionDe(abierta), editada);

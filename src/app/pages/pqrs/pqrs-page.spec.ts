@@ -83,6 +83,27 @@ describe('PqrsPage', () => {
     expect(page.told).toEqual(['Guardado: ']);
   });
 
+  it('replaces the answer that a colleague gave meanwhile only when asked again', async () => {
+    const page = open();
+    await page.press('PQRS-2026-00001');
+    page.answer('GET', '/pqrs/p1', { item: UNA });
+    await page.settle();
+    await page.write('Respuesta', 'La mía');
+    await page.press('Guardar');
+    const respondida = { ...UNA, area: 'gerencia', estado: 'respondida', respuesta: 'La de Eva', respondida_por: 'Eva Paz' };
+    page.answer('GET', '/pqrs/p1', { item: respondida });
+    await page.settle();
+    expect(page.waiting('PUT', '/pqrs/p1')).toEqual([]);
+    expect(page.text()).toContain('Eva Paz ya respondió');
+    expect(page.text()).toContain('La de Eva');
+    expect(document.querySelector('textarea')!.value).toBe('La mía');
+
+    await page.press('Guardar');
+    page.answer('GET', '/pqrs/p1', { item: respondida });
+    expect(page.answer('PUT', '/pqrs/p1', {})).toEqual({ area: 'gerencia', tema: '', respuesta: 'La mía' });
+    expect(page.told).toEqual(['No se guardó: Otra persona ya respondió la PQRS-2026-00001.', 'Guardado: ']);
+  });
+
   it('gives a rating link to the PQRS that asked for it, and keeps what is being typed', async () => {
     const page = open();
     await page.press('PQRS-2026-00001');
