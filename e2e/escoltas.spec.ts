@@ -78,6 +78,8 @@ test('a service runs from the order to the rating, in the windows of the office,
   await phone.getByRole('button', { name: 'Entrega final' }).click();
   await phone.getByLabel('Nombre de quien recibe').fill('Luz Mina');
   await phone.getByLabel('Documento').fill('31874520');
+  await phone.getByRole('button', { name: 'Enviar' }).click();
+  await expect(phone.getByText('Falta la firma de quien recibe')).toBeInViewport();
   await sign(phone);
   await phone.getByRole('button', { name: 'Enviar' }).click();
   await expect(phone.getByText('Entrega registrada. La central la está revisando.')).toBeVisible();

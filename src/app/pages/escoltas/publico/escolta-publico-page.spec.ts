@@ -87,6 +87,22 @@ describe('EscoltaPublicoPage', () => {
     expect(page.waiting('POST', `${PUBLIC}/final`)).toEqual([]);
   });
 
+  it('never leaves the success of a report beside the failure of a call for help', async () => {
+    vi.stubGlobal('confirm', () => true);
+    const { page, read } = open();
+    await page.press('Reporte en tránsito');
+    await page.press('Enviar');
+    page.answer('POST', `${PUBLIC}/reporte`, {});
+    read();
+    expect(page.text()).toContain('Reporte enviado');
+    await page.press('PÁNICO');
+    expect(page.texts('button').at(-1)).toBe('Enviando…');
+    page.answer('POST', `${PUBLIC}/reporte`, 500);
+    await page.settle();
+    expect(page.text()).toContain('No se pudo enviar');
+    expect(page.text()).not.toContain('Reporte enviado');
+  });
+
   it('tells a dead link from a lost connection', () => {
     const route = { snapshot: { queryParamMap: convertToParamMap({}) } };
     const page = new OpenPage(EscoltaPublicoPage, { providers: [{ provide: ActivatedRoute, useValue: route }] });

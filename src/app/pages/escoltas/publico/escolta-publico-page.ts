@@ -51,8 +51,8 @@ export class EscoltaPublicoPage {
   /** Each of them on its own: help is never kept waiting by photos on their way. */
   protected readonly enviando = operation();
   protected readonly aceptando = operation();
-  private readonly reanudando = operation();
-  private readonly pidiendoAyuda = operation();
+  protected readonly reanudando = operation();
+  protected readonly pidiendoAyuda = operation();
 
   protected readonly pesos = pesos;
   protected readonly titulos = TITULOS;
@@ -107,6 +107,8 @@ export class EscoltaPublicoPage {
 
   private post(operacion: Operation, { paso, cuerpo, exito }: Envio, done?: () => void, timeout: number = WAIT_MS.others): void {
     this.err.set('');
+    // What was told of the report before must not stand beside the failure of this one.
+    this.msg.set('');
     const body = { t: this.rastreo.token, ...this.rastreo.geo(), ...cuerpo };
     operacion.run(this.http.post(`${URL}/${paso}`, body, { timeout }), {
       done: () => {
