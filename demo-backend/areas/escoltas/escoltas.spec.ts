@@ -49,7 +49,8 @@ async function iniciar(phone: ReturnType<typeof phoneOf>): Promise<void> {
 }
 
 it('a service runs from order to payment; what is sent again counts once, and what its state no longer allows is refused', async () => {
-  const { office, escolta, phone, path } = await programar();
+  const { office, orden, numero, escolta, phone, path } = await programar();
+  expect((await office.post('/escoltas/servicios', orden)).body.numero).toBe(numero);
   expect((await phone.send('iniciar', { fotos: [FOTO] })).status).toBe(409);
   await phone.send('aceptar');
   expect((await phone.send('iniciar', { fotos: [] })).status).toBe(400);
@@ -101,6 +102,27 @@ it('a service runs from order to payment; what is sent again counts once, and wh
   expect((await suyas()).map(({ total }: { total: number }) => total)).toEqual([25_000]);
   const pdfs = [await office.get(`${path}/acta?interno=1`), await office.get(`/escoltas/liquidaciones/${draft._id}/pdf`)];
   expect(pdfs.map(({ headers }) => headers.get('content-type'))).toEqual(['application/pdf', 'application/pdf']);
+});
+
+it('what is due often, or is corrected and then corrected back, counts each time', async () => {
+  const { office, phone, path } = await programar({ reporte_cada_min: 10 });
+  await phone.send('aceptar');
+  for (const cumple of [true, false, true]) await phone.send('preoperativo', { checklist: [{ item: 'Luces', cumple }], fotos: [] });
+  await phone.send('iniciar', { fotos: [FOTO] });
+  const now = Date.now();
+  vi.useFakeTimers({ toFake: ['Date'] });
+  try {
+    for (const minutes of [0, 1, 9]) {
+      vi.setSystemTime(now + minutes * 60_000);
+      await phone.send('reporte', { tipo: 'transito', fotos: [] });
+    }
+  } finally {
+    vi.useRealTimers();
+  }
+  const { reportes } = (await office.get(path)).body;
+  expect(reportes.map(({ tipo }: { tipo: string }) => tipo).join(' ')).toBe(
+    'aceptacion preoperativo preoperativo preoperativo inicio transito transito',
+  );
 });
 
 it('positions count once, by when they were taken, and follow one phone at a time', async () => {

@@ -100,9 +100,12 @@ function leerOrden(
     salida_programada,
     llegada_estimada,
     valor_cliente: cantidad(body['valor_cliente'], 'El valor para el cliente'),
-    vehiculo: Object.fromEntries(
-      ['placa', 'descripcion', 'transportadora', 'conductor', 'celular', 'manifiesto'].map((name) => [name, textOf(vehiculo[name]).trim()]),
-    ),
+    vehiculo: {
+      ...Object.fromEntries(
+        ['descripcion', 'transportadora', 'conductor', 'celular', 'manifiesto'].map((name) => [name, textOf(vehiculo[name]).trim()]),
+      ),
+      placa: textOf(vehiculo['placa']).trim().toUpperCase(),
+    },
     carga: text('carga'),
     precintos: lista(body['precintos']),
     temperatura: {

@@ -14,8 +14,10 @@ import { conPasos } from './recorrido';
 const MINUTE = 60_000;
 /** The same sent again within so many minutes counts once: its answer got lost. Whoever calls for help twice means it sooner. */
 const OTRA_VEZ = { panico: 1, others: 10 } as const;
+/** What is due again and again, and often says the same: after half its time it is the next one. */
+const PERIODICOS = ['transito', 'temperatura'];
 /** What takes back one another: the same again after another one of them is something new. */
-const VUELTAS: readonly (readonly string[])[] = [['detencion', 'reanuda', 'final', 'aprobacion'], ['relevo']];
+const VUELTAS: readonly (readonly string[])[] = [['detencion', 'reanuda', 'final', 'aprobacion'], ['relevo'], ['preoperativo']];
 /** What may differ when the same is sent again. */
 const SITUACION = ['t', 'lat', 'lng', 'precision', 'at'];
 const MAX_FOTOS = 6;
@@ -46,7 +48,9 @@ export function escoltaRoutes(demo: Demo): void {
 
   /** Sent before, and nothing has happened since that would give it another meaning. */
   const esRepetido = ({ yo, servicio }: Quien, tipo: string, huella: string): boolean => {
-    const minutes = tipo === 'panico' ? OTRA_VEZ.panico : OTRA_VEZ.others;
+    const due = (tipo === 'temperatura' && servicio.temperatura?.cada_min) || servicio.reporte_cada_min || 30;
+    const others = PERIODICOS.includes(tipo) ? Math.min(OTRA_VEZ.others, due / 2) : OTRA_VEZ.others;
+    const minutes = tipo === 'panico' ? OTRA_VEZ.panico : others;
     const known = reportesEscolta
       .all()
       .findLast(
