@@ -44,8 +44,9 @@ test('a session that ended in one tab ends in the other at its next step', async
   await other.getByRole('button', { name: 'Cerrar sesión' }).click();
   await expect(other).toHaveURL('/auth/login');
 
-  await page.getByRole('button', { name: 'Documentos internos' }).click();
-  await page.getByRole('link', { name: 'Links' }).click();
+  // The live connection has ended, too: by then this one may have left by itself.
+  for (const step of [page.getByRole('button', { name: 'Documentos internos' }), page.getByRole('link', { name: 'Links' })])
+    await step.click({ timeout: 5000 }).catch(() => undefined);
   await expect(page).toHaveURL('/auth/login');
 });
 

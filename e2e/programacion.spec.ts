@@ -31,8 +31,9 @@ test('a new post gets contract and crew, and what these leave open is covered on
   await dialog.getByRole('button', { name: 'Cerrar' }).last().click();
 
   await cubrir.click();
-  await expect.poll(abiertos).toBeGreaterThan(antes);
-  const conHuecos = await abiertos();
+  // Counted once more, the list might just be on its way again.
+  let conHuecos = 0;
+  await expect.poll(async () => (conHuecos = await abiertos())).toBeGreaterThan(antes);
   const tarjetas = page.getByRole('listitem').filter({ has: page.getByRole('heading', { name: puesto }) });
   const asignar = tarjetas.getByRole('button', { name: /^Asignar a (?!la persona)/ }).first();
   await asignar.scrollIntoViewIfNeeded();
