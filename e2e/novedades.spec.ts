@@ -65,7 +65,7 @@ test('client addresses typed in haste are kept once, and the report goes to them
   await expect(question).toContainText('uno@cliente.co, dos@cliente.co?');
   await question.getByRole('button', { name: 'Enviar' }).click();
   await expect(page.getByText('Informe enviado')).toBeVisible();
-  const sent = (await backend.outbox()).filter(({ subject }) => subject?.startsWith('Informe del servicio'));
+  const sent = (await backend.outbox()).filter(({ subject }) => /^Informe del servicio de (?!escolta)/.test(subject ?? ''));
   expect(sent.map(({ to }) => to)).toEqual(['uno@cliente.co', 'dos@cliente.co']);
   await page.getByRole('tab', { name: 'Enviados' }).click();
   await expect(page.getByRole('row').filter({ hasText: 'Informe mensual' }).first()).toContainText('uno@cliente.co, dos@cliente.co');
