@@ -13,6 +13,13 @@ export class CanalPublicoService {
   private readonly http = inject(HttpClient);
   private readonly base = `${settings.apiBase}/public/educativa`;
 
+  constructor() {
+    // "Back" brings a page as it was left: on a shared computer, with somebody's code and key.
+    window.addEventListener('pageshow', ({ persisted }) => {
+      if (persisted) location.reload();
+    });
+  }
+
   canal = (institucionId: string): Observable<CanalPublico> => this.http.get<CanalPublico>(this.base + apiPath`/canal/${institucionId}`);
 
   reportar = (cuerpo: CuerpoReporte): Observable<Comprobante> => this.http.post<Comprobante>(`${this.base}/reporte`, cuerpo);
