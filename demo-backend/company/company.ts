@@ -6,6 +6,7 @@ import type { Collection } from '../core/collection';
 import type { SamplePhotos } from '../core/sample-photos';
 import { AgenteBot, seedAgenteBot } from './agente-bot';
 import { Armamento, seedArmamento } from './armamento';
+import { Ausencias, seedAusencias } from './ausencias';
 import { Capacitacion, seedCapacitacion } from './capacitacion';
 import { Casos, seedCasos } from './casos';
 import { Catalogues, seedCatalogues } from './catalogues';
@@ -22,7 +23,6 @@ import { seedInstituciones } from './instituciones';
 import { Informes, seedInformes } from './informes';
 import { Licitaciones, seedLicitaciones } from './licitaciones';
 import { MediosTecnologicos, seedMediosTecnologicos } from './medios-tecnologicos';
-import { Nomina, seedNomina } from './nomina';
 import { Operacion, seedOperacion } from './operacion';
 import { Pqrs, seedPqrs } from './pqrs';
 import { Programacion, seedProgramacion } from './programacion';
@@ -50,6 +50,7 @@ export interface Company
     EmployeeFiles,
     AgenteBot,
     Armamento,
+    Ausencias,
     Capacitacion,
     Casos,
     Comercial,
@@ -62,7 +63,6 @@ export interface Company
     Informes,
     Licitaciones,
     MediosTecnologicos,
-    Nomina,
     Operacion,
     Pqrs,
     Programacion,
@@ -115,6 +115,7 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
     { solicitudes: seedSolicitudes(now, empleados, catalogues) },
     seedAgenteBot(around),
     seedArmamento(around),
+    seedAusencias(around),
     seedCapacitacion(around),
     seedCasos(around),
     seedComercial(around),
@@ -127,7 +128,6 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
     seedInformes(around),
     seedLicitaciones(around),
     seedMediosTecnologicos(around),
-    seedNomina(around),
     seedOperacion(around),
     seedPqrs(around),
     seedProgramacion(around),

@@ -15,7 +15,7 @@ export interface Ausencia {
 }
 
 /** As much of the absences as the menu counts and the shifts follow. */
-export interface Nomina {
+export interface Ausencias {
   ausencias: Collection<Ausencia>;
 }
 
@@ -29,7 +29,7 @@ const TIPOS = [
   ['suspension', 3],
 ] as const;
 
-export function seedNomina({ now, empleados }: Around): Nomina {
+export function seedAusencias({ now, empleados }: Around): Ausencias {
   const chance = new Chance('ausencias');
   const working = empleados.filter(({ estado }: Empleado) => estado === 'activo');
   const ausencias = Array.from({ length: working.length ? 90 : 0 }, (_, index): Ausencia => {
