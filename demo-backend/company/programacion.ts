@@ -5,6 +5,7 @@ import type { Empleado } from '@pages/empleados/empleado';
 import type { ClaveFactor } from '@pages/programacion/programacion';
 import { ConfigPuesto, configDe } from '@pages/programacion/puesto';
 import { Collection } from '../core/collection';
+import { ausenciasEntre } from './ausencias';
 import { Chance } from './chance';
 import type { Around, Company } from './company';
 import {
@@ -87,17 +88,12 @@ export type NovedadesDe = (employee_id: string, fecha: string) => NovedadPersona
 
 /** Why somebody doesn't work on a day, by the absences and contracts of this moment. */
 export function novedades({ ausencias, empleados }: Pick<Company, 'ausencias' | 'empleados'>): NovedadesDe {
-  const aprobadas = agrupar(
-    ausencias.filter(({ estado }) => estado === 'aprobada'),
-    ({ employee_id }) => employee_id,
-  );
+  const fuera = agrupar(ausenciasEntre({ ausencias }, '0000-01-01', '9999-12-31'), ({ ausencia }) => ausencia.employee_id);
   return (employee_id, fecha) => {
     const empleado = empleados.get(employee_id);
     const retiro = empleado?.fecha_terminacion?.slice(0, 10);
     if (!empleado || (retiro ? fecha > retiro : empleado.estado === 'inactivo')) return RETIRO;
-    const ausencia = aprobadas
-      .get(employee_id)
-      ?.find(({ fecha_inicio, fecha_fin }) => fecha >= fecha_inicio.slice(0, 10) && fecha <= fecha_fin.slice(0, 10));
+    const { ausencia } = fuera.get(employee_id)?.find(({ desde, hasta }) => fecha >= desde && fecha <= hasta) ?? {};
     return ausencia && NOVEDADES[ausencia.tipo];
   };
 }
