@@ -29,9 +29,16 @@ async function findings(page: Page, { colours }: { colours: boolean | 'only' }):
     const accent = getComputedStyle(document.documentElement).getPropertyValue('--p-primary-color');
     const given = ({ element, any }: NodeResult): boolean =>
       !!element?.closest('.p-button, [data-fixed-colours]') || any.some(({ data }) => [data?.fgColor, data?.bgColor].includes(accent));
+    // Behind a dialog the page may stand scrolled, with half a button under its bar: nobody can press it there.
+    const covered = ({ element }: NodeResult): boolean => {
+      const { x, y, width, height } = element!.getBoundingClientRect();
+      const top = document.elementFromPoint(x + width / 2, y + height / 2);
+      return !!top && !element!.contains(top) && !top.contains(element!);
+    };
     return violations.flatMap(({ id, help, nodes }) =>
       nodes
         .filter((node) => id !== 'color-contrast' || !given(node))
+        .filter((node) => id !== 'target-size' || !covered(node))
         .map(
           ({ html, any }) =>
             `${help} (${id}${any[0]?.data?.contrastRatio ? ` ${any[0].data.contrastRatio} : 1, ${any[0].data.fgColor} on ${any[0].data.bgColor}` : ''}): ${html.slice(0, 160)}`,

@@ -1,21 +1,11 @@
 import { Locator, Page } from '@playwright/test';
 import { hindrances } from './accessibility';
 import { expect, test } from './console';
+import { choose } from './fields';
 
 const dialog = (page: Page): Locator => page.getByRole('dialog').last();
 const press = (page: Page, name: string): Promise<void> => dialog(page).getByRole('button', { name }).last().click();
 const tab = (page: Page, name: string): Promise<void> => page.getByRole('tab', { name }).click();
-
-/** Chooses out of the list of a field, by what one types there. */
-async function choose(page: Page, field: string, ...texts: string[]): Promise<void> {
-  await dialog(page).locator('mv-field', { hasText: field }).locator('.p-select, .p-multiselect').first().click();
-  for (const text of texts) {
-    const filter = page.locator('.p-select-filter, .p-multiselect-filter');
-    if (await filter.count()) await filter.last().fill(text);
-    await page.getByRole('option', { name: text }).first().click();
-  }
-  await page.keyboard.press('Escape');
-}
 
 test('a pistol is created, delivered, signed, taken again and returned, and every list says where it is', async ({
   page,

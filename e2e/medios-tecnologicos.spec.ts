@@ -1,6 +1,7 @@
 import { Locator, Page } from '@playwright/test';
 import { hindrances } from './accessibility';
 import { expect, test } from './console';
+import { choose, chooseFrom } from './fields';
 
 const dialog = (page: Page): Locator => page.getByRole('dialog').last();
 const press = (page: Page, name: string | RegExp): Promise<void> => dialog(page).getByRole('button', { name }).last().click();
@@ -10,14 +11,6 @@ const PHOTO = {
   mimeType: 'image/png',
   buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64'),
 };
-
-/** Chooses out of the list of a field, by what one types there. */
-async function choose(page: Page, field: string, text: string): Promise<void> {
-  await dialog(page).locator('mv-field', { hasText: field }).locator('.p-select').first().click();
-  const filter = page.locator('.p-select-filter');
-  if (await filter.count()) await filter.last().fill(text);
-  await page.getByRole('option', { name: text }).first().click();
-}
 
 test('a camera is registered, reported, repaired and closed with its acta; every list agrees', async ({ page, context, backend }) => {
   await page.goto('/medios-tecnologicos');
@@ -110,9 +103,7 @@ test('a camera is registered, reported, repaired and closed with its acta; every
 test('a site is loaded from the filled template', async ({ page }) => {
   await page.goto('/medios-tecnologicos');
   await page.getByRole('button', { name: 'Cargar Excel' }).click();
-  await dialog(page).locator('.p-select').click();
-  await page.locator('.p-select-filter').fill('Samanes');
-  await page.getByRole('option').first().click();
+  await chooseFrom(dialog(page).locator('.p-select'), 'Samanes');
   const rows = Array.from({ length: 300 }, (_, index) => `cctv;camara_domo;Ñ-${index % 295};Óptima;;358240000000${index}`);
   const text = ['sistema;tipo_elemento;codigo;marca;modelo;serial', ...rows.slice(0, 10), ';;;;;', ...rows.slice(10)].join('\n');
   await dialog(page)
