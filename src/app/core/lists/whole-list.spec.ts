@@ -112,13 +112,13 @@ describe('wholeList', () => {
         filters: { solo: '' },
         load: (_, { search, filters }) => {
           asked.push(`${search}/${filters.solo}`);
-          return of({ items: search === 'nada' ? [] : VISITAS });
+          return of({ items: search === 'nada' ? [] : VISITAS, vencidas: 7 });
         },
       }),
     );
     TestBed.tick();
     lista.type('nor');
-    expect([asked, lista.total(), lista.filtered()]).toEqual([['/'], 4, false]);
+    expect([asked, lista.total(), lista.filtered(), lista.answer()?.vencidas]).toEqual([['/'], 4, false, 7]);
     lista.searchNow();
     lista.type('norte');
     lista.filter({ solo: 'fijos' });

@@ -14,8 +14,8 @@ export interface Looking<Filters> {
   filters: Filters;
 }
 
-export interface WholeListOptions<Row, Filters extends object, Question> extends Asking<Question> {
-  load: (question: Question, looking: Looking<Filters>) => Observable<{ items?: Row[] }>;
+export interface WholeListOptions<Row, Filters extends object, Question, Answer = object> extends Asking<Question> {
+  load: (question: Question, looking: Looking<Filters>) => Observable<Answer & { items?: Row[] }>;
   /** Keep page and rows when `of` changes, until the next ones are here. Search and filters stay in any case. */
   keep?: boolean;
   onError?: (error: unknown, question: Question) => void;
@@ -42,7 +42,9 @@ export interface WholeListOptions<Row, Filters extends object, Question> extends
   key?: string;
 }
 
-export interface WholeList<Row, Filters extends object, Question> extends FilteredList<Row, Filters> {
+export interface WholeList<Row, Filters extends object, Question, Answer = object> extends FilteredList<Row, Filters> {
+  /** The whole answer, for the figures that some lists carry. */
+  readonly answer: Signal<(Answer & { items?: Row[] }) | undefined>;
   /** Every row that came. */
   readonly all: Signal<Row[]>;
   /** What search and filters leave, on all pages, in the order in which it came. */
@@ -60,9 +62,9 @@ export interface WholeList<Row, Filters extends object, Question> extends Filter
  *     size: 20,
  *   });
  */
-export function wholeList<Row, Filters extends object = object, Question = void>(
-  options: WholeListOptions<Row, Filters, Question> & Told<Question>,
-): WholeList<Row, Filters, Question> {
+export function wholeList<Row, Filters extends object = object, Question = void, Answer = object>(
+  options: WholeListOptions<Row, Filters, Question, Answer> & Told<Question>,
+): WholeList<Row, Filters, Question, Answer> {
   const start = options.filters ?? ({} as Filters);
   const place = tablePlace(options.size ?? Infinity, options.sort ?? null);
   const filters = signal(start);
@@ -73,7 +75,7 @@ export function wholeList<Row, Filters extends object = object, Question = void>
   let pause: ReturnType<typeof setTimeout> | undefined;
 
   let shown: Question | undefined;
-  const loader = latest<{ items?: Row[] }, Question>({
+  const loader = latest<Answer & { items?: Row[] }, Question>({
     ...options,
     keep: options.keep ?? textsOf === 'backend',
     load: (question) =>
@@ -117,6 +119,7 @@ export function wholeList<Row, Filters extends object = object, Question = void>
   };
 
   return {
+    answer: loader.value,
     all,
     found,
     rows: computed(() => sorted().slice(first(), first() + place.size())),

@@ -22,6 +22,8 @@ it('tells a signature from a tap', () => {
   };
   expect(pointer('pointerdown', 'pointerup')).toBe(false);
   expect(pointer('pointerdown', 'pointermove', 'pointerup')).toBe(true);
+  pointer('pointerdown', 'pointermove', 'pointermove', 'pointerup', 'pointermove');
+  expect(fixture.componentInstance.firma().moves).toBe(3);
   fixture.componentInstance.firma().clear();
-  expect(fixture.componentInstance.firma().isDrawn).toBe(false);
+  expect([fixture.componentInstance.firma().isDrawn, fixture.componentInstance.firma().moves]).toEqual([false, 0]);
 });

@@ -1,12 +1,19 @@
-import { DestroyRef, Directive, ElementRef, inject, output } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, inject, input, output } from '@angular/core';
 
 type Point = readonly [x: number, y: number];
 
-const INK_WIDTH = 2;
+/** Width of its line in pixels of the page, and its colour. */
+export interface Pen {
+  readonly width: number;
+  readonly colour: string;
+}
+
+/** The pixels of this many screens are worth having on paper. */
+const DENSEST = 3;
 
 /**
  * A canvas to sign on, by mouse, pen or finger. Each stroke that ends gives the whole signature as a PNG data address,
- * black on nothing, so it is shown on white:
+ * dark on nothing, so it is shown on white:
  *
  *   <canvas mvSignature class="h-40 w-full rounded-lg bg-white" aria-label="Firma" (signed)="firma.set($event)"></canvas>
  *
@@ -14,11 +21,15 @@ const INK_WIDTH = 2;
  */
 @Directive({ selector: 'canvas[mvSignature]', exportAs: 'mvSignature', host: { style: 'touch-action: none; user-select: none' } })
 export class SignaturePad {
+  readonly pen = input<Pen>({ width: 2, colour: '#000' });
   readonly signed = output<string>();
 
   private readonly canvas = inject<ElementRef<HTMLCanvasElement>>(ElementRef).nativeElement;
   private readonly brush = this.canvas.getContext('2d');
   private strokes: Point[][] = [];
+  private moved = 0;
+  /** Size of the canvas as it was last drawn. */
+  private size: Point = [0, 0];
   /** Size of the sheet where the signature was begun. */
   private sheet: Point | null = null;
   private finger: number | null = null;
@@ -42,7 +53,7 @@ export class SignaturePad {
       });
     }
     const sizes = new ResizeObserver(() => {
-      this.redraw();
+      this.fit();
     });
     sizes.observe(this.canvas);
     inject(DestroyRef).onDestroy(() => {
@@ -50,14 +61,26 @@ export class SignaturePad {
     });
   }
 
+  /** How often the pen moved since the sheet was empty: a signature takes some moves, a tap none. */
+  get moves(): number {
+    return this.moved;
+  }
+
   /** Somebody drew: a tap alone leaves a dot. */
   get isDrawn(): boolean {
-    return this.strokes.some(({ length }) => length > 2);
+    return this.moved > 0;
+  }
+
+  /** The signature as it stands. */
+  picture(): string {
+    return this.canvas.toDataURL('image/png');
   }
 
   clear(): void {
     this.strokes = [];
+    this.moved = 0;
     this.sheet = null;
+    this.finger = null;
     this.redraw();
   }
 
@@ -83,16 +106,29 @@ export class SignaturePad {
     const before = stroke?.at(-1);
     if (!stroke || !before) return;
     this.resting = false;
-    const moved = event.getCoalescedEvents();
-    const points = (moved.length ? moved : [event]).map((one) => this.pointOf(one));
+    this.moved++;
+    const between = event.getCoalescedEvents();
+    const points = (between.length ? between : [event]).map((one) => this.pointOf(one));
     stroke.push(...points);
     this.ink([before, ...points]);
   }
 
   private end(event: PointerEvent): void {
-    if (event.pointerId !== this.finger) return;
+    if (event.pointerId === this.finger) this.lift();
+  }
+
+  private lift(): void {
     this.finger = null;
-    this.signed.emit(this.canvas.toDataURL('image/png'));
+    this.signed.emit(this.picture());
+  }
+
+  /** A turned phone or another window: the stroke ends, and what was drawn fits the new size. */
+  private fit(): void {
+    const { clientWidth: width, clientHeight: height } = this.canvas;
+    const [oldWidth, oldHeight] = this.size;
+    if (!width || !height || (width === oldWidth && height === oldHeight)) return;
+    this.redraw();
+    if (this.finger !== null) this.lift();
   }
 
   /** How the sheet lies on the canvas as it is now. */
@@ -108,20 +144,23 @@ export class SignaturePad {
     return [(offsetX - left) / scale, (offsetY - top) / scale];
   }
 
-  /** At twice the size shown, or it would look coarse on paper. */
+  /** Finer than the screen: at its own size it would look coarse on paper. */
   private redraw(): void {
     const { clientWidth: width, clientHeight: height } = this.canvas;
     if (!width || !height) return;
-    this.canvas.width = 2 * width;
-    this.canvas.height = 2 * height;
+    this.size = [width, height];
+    const density = Math.min(DENSEST, Math.max(2, window.devicePixelRatio || 1));
+    this.canvas.width = Math.round(density * width);
+    this.canvas.height = Math.round(density * height);
     const { scale, left, top } = this.view();
-    this.brush?.setTransform(2 * scale, 0, 0, 2 * scale, 2 * left, 2 * top);
+    this.brush?.setTransform(density * scale, 0, 0, density * scale, density * left, density * top);
     for (const stroke of this.strokes) this.ink(stroke);
   }
 
   private ink([first, ...others]: readonly Point[]): void {
     if (!this.brush || !first) return;
-    Object.assign(this.brush, { lineWidth: INK_WIDTH, lineCap: 'round', lineJoin: 'round' });
+    const { width, colour } = this.pen();
+    Object.assign(this.brush, { lineWidth: width / this.view().scale, lineCap: 'round', lineJoin: 'round', strokeStyle: colour });
     this.brush.beginPath();
     this.brush.moveTo(...first);
     for (const point of others) this.brush.lineTo(...point);
