@@ -230,6 +230,13 @@ export function seedAusencias({ now, empleados, archivo, fotos }: Around): Ausen
     }).filter(({ fecha_fin }) => fecha_fin < day(-60));
   });
 
+  // The planner holds the days of one request already: approving it links the two.
+  const pedida = recientes.find(({ tipo, estado, fecha_inicio }) => tipo === 'vacaciones' && estado === 'pendiente' && !!fecha_inicio);
+  const cargada = pedida && {
+    ...{ ...pedida, _id: chance.id(), fuente: 'vacacion' as const, estado: 'aprobada' as const, origen: 'planificador' },
+    ...{ registrado_por: RRHH, revisada_por_nombre: RRHH, revisada_en: hoursFrom(now, -30), observaciones: [] },
+  };
+
   const vacacionesPagadas = antiguos
     .filter((_, index) => index % 12 === 5)
     .map((empleado, index) => ({
@@ -251,7 +258,7 @@ export function seedAusencias({ now, empleados, archivo, fotos }: Around): Ausen
       ...{ nota: 'Revisión de la carpeta física y la nómina', por_nombre: RRHH, en: hoursFrom(now, -24 * 80) },
     }));
   return {
-    ausencias: new Collection([...recientes, ...anteriores]),
+    ausencias: new Collection([...recientes, ...anteriores, ...(cargada ? [cargada] : [])]),
     vacacionesPagadas: new Collection(vacacionesPagadas),
     cortesVacaciones: new Collection(cortesVacaciones),
   };

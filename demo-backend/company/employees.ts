@@ -97,6 +97,10 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
     });
   };
 
+  /** Every day somebody has a birthday. */
+  const cumpleHoy = (index: number): string | null =>
+    index === PEOPLE.length + 2 ? dayFrom(now, 0).replace(/^\d+/, (year) => String(Number(year) - 32)) : null;
+
   const all: DeEmpleado<ContratoEmpleado>[] = [];
   const empleados = Array.from({ length: Math.max(count, PEOPLE.length) }, (_, index): Empleado => {
     const _id = chance.id();
@@ -121,7 +125,7 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
       nombres: person?.nombres ?? chance.pick(mujer ? MUJERES : HOMBRES),
       apellidos: person?.apellidos ?? `${chance.pick(APELLIDOS)} ${chance.pick(APELLIDOS)}`,
       foto_url: null,
-      fecha_nacimiento: dayFrom(now, -chance.whole(19 * 365, 60 * 365)),
+      fecha_nacimiento: cumpleHoy(index) ?? dayFrom(now, -chance.whole(19 * 365, 60 * 365)),
       lugar_nacimiento: chance.pick(['Popayán — Cauca', 'Cali — Valle del Cauca', 'Pasto — Nariño', 'Vereda La Paz']),
       genero: mujer ? 'femenino' : 'masculino',
       estado_civil: chance.pick(Object.keys(ESTADOS_CIVILES) as (keyof typeof ESTADOS_CIVILES)[]),
