@@ -36,6 +36,10 @@ export interface EmployeeFiles {
   tamizajes: Collection<DeEmpleado<RegistroMonitoreoSalud>>;
 }
 
+/** An instant of a working day of nine hours, so many of its minutes ago. */
+const officeHour = (now: Date, minutes: number): string =>
+  hoursFrom(new Date(dayFrom(now, -1 - Math.floor(minutes / 540))), 8 + (minutes % 540) / 60);
+
 /** @param archivo Address of the file that stands for all their scans. */
 export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], catalogues: Catalogues, archivo: string): EmployeeFiles {
   const chance = new Chance('hojas-de-vida');
@@ -193,15 +197,16 @@ export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], cat
           ]
         : [],
     ),
-    cartas: each('cartas', () =>
+    cartas: each('cartas', ({ nombres, apellidos }) =>
       chance.percent(15)
         ? [
             {
               dirigida_a: chance.pick(['Banco del Valle', 'A quien interese', 'Fondo del Ahorro']),
-              fecha: day(-300, -1),
+              created_at: officeHour(now, chance.whole(0, 300 * 540)),
               codigo_validacion: `ZC-${chance.whole(100_000, 999_999)}`,
               validaciones_count: chance.whole(0, 4),
               pdf_url: archivo,
+              snapshot_datos: { nombre_completo: `${nombres} ${apellidos}` },
             },
           ]
         : [],

@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const CERTIFICACION_LABORAL_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const CERTIFICACION_LABORAL_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./certificacion-laboral-page').then((m) => m.CertificacionLaboralPage) },
+];

@@ -1,0 +1,75 @@
+import { dayParts } from '@core/days/days';
+import { capitalizePersonName } from '@core/names/capitalize';
+import { labelOf } from '@core/names/references';
+import { pesos } from '@core/names/words';
+import type { FirmaCarta } from '@pages/certificacion-laboral/firma-carta';
+import type { Empleado } from '@pages/empleados/empleado';
+import type { Content } from 'pdfmake/interfaces';
+import type { Demo } from '../../core/area';
+import { mediaTypeOf } from '../../core/media-type';
+import { pdf } from '../../core/pdf';
+
+const MESES = 'enero febrero marzo abril mayo junio julio agosto septiembre octubre noviembre diciembre'.split(' ');
+
+function enLetras(day: unknown): string {
+  const [year, month, date] = dayParts(day) ?? [];
+  return year && month ? `${date} de ${MESES[month - 1]} de ${year}` : 'fecha sin registrar';
+}
+
+/** The drawn signature, where it is a picture that can be printed. */
+function trazo(files: Demo['files'], url: string | null | undefined): Content[] {
+  if (!url) return [];
+  const bytes = files.read(url);
+  const { type } = mediaTypeOf(bytes);
+  if (!['image/png', 'image/jpeg'].includes(type)) return [];
+  return [{ image: `data:${type};base64,${bytes.toString('base64')}`, fit: [200, 50] }];
+}
+
+export interface Carta {
+  empleado: Empleado;
+  cargo: unknown;
+  dirigida_a: string;
+  codigo: string;
+  hoy: string;
+  salario_visible: boolean;
+  firma: FirmaCarta | undefined;
+}
+
+/** The letter as the worker takes it to a bank. */
+export async function cartaPdf(
+  { files }: Demo,
+  { empleado, cargo, dirigida_a, codigo, hoy, salario_visible, firma }: Carta,
+): Promise<Uint8Array> {
+  const nombre = capitalizePersonName(`${empleado.nombres} ${empleado.apellidos}`);
+  const termina = empleado.fecha_terminacion;
+  const puesto = labelOf(cargo, empleado.cargo_texto ?? 'sin cargo registrado');
+  const periodo = termina
+    ? `laboró en nuestra compañía desde el ${enLetras(empleado.fecha_ingreso)} hasta el ${enLetras(termina)}`
+    : `labora en nuestra compañía desde el ${enLetras(empleado.fecha_ingreso)}`;
+  const contrato = empleado.contrato_tipo ? `, con contrato ${empleado.contrato_tipo.toLocaleLowerCase('es-CO')}` : '';
+  const { bytes } = await pdf('Carta laboral.pdf', {
+    info: { title: `Carta laboral de ${nombre}` },
+    content: [
+      { text: 'Marovia Ltda', color: '#0f2a5c', bold: true, fontSize: 15 },
+      { text: `Santiago de Cali, ${enLetras(hoy)}`, margin: [0, 36, 0, 28] },
+      { text: 'Señores' },
+      { text: dirigida_a, bold: true, margin: [0, 0, 0, 32] },
+      {
+        text: [
+          'Certificamos que ',
+          { text: nombre, bold: true },
+          `, con documento de identidad ${empleado.cedula}, ${periodo}, en el cargo de `,
+          { text: puesto, bold: true },
+          `${contrato}${salario_visible ? `, con un salario básico mensual de ${pesos(empleado.salario)}` : ''}.`,
+        ],
+        lineHeight: 1.5,
+      },
+      { text: 'Esta certificación se expide a solicitud del interesado.', margin: [0, 16, 0, 56] },
+      ...trazo(files, firma?.firma_url),
+      { text: firma?.nombre ?? 'Talento Humano', bold: true },
+      { text: [firma?.cargo, firma?.telefono, firma?.celular].filter(Boolean).join(' · '), color: '#64748b' },
+      { text: `Código de validación: ${codigo}`, margin: [0, 56, 0, 0], fontSize: 9, color: '#64748b' },
+    ],
+  });
+  return bytes;
+}

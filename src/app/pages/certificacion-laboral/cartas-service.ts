@@ -1,0 +1,23 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ItemAnswer } from '@core/api/api-service';
+import { map, Observable } from 'rxjs';
+import type { CartaLaboral, SolicitudCarta } from './carta-laboral';
+import { cuerpoFirma, FirmaCarta, firmaActiva, firmaEditable, FormFirma } from './firma-carta';
+
+@Injectable({ providedIn: 'root' })
+export class CartasService {
+  private readonly api = inject(ApiService);
+  private readonly http = inject(HttpClient);
+
+  list = (): Observable<{ items?: CartaLaboral[] }> => this.api.list('/cartas', { limit: 1000 });
+  generate = (body: SolicitudCarta): Observable<ItemAnswer<CartaLaboral> & { codigo: string }> => this.api.post('/cartas/generate', body);
+  /** Read where it is stored, which is outside the API. */
+  pdf = (url: string): Observable<Blob> => this.http.get(url, { responseType: 'blob' });
+
+  firma = (): Observable<FormFirma> =>
+    this.api.list<{ items?: FirmaCarta[] }>('/firmas', { limit: 10 }).pipe(map(({ items = [] }) => firmaEditable(firmaActiva(items))));
+  guardarFirma = (firma: FormFirma): Observable<Partial<ItemAnswer<FirmaCarta>>> =>
+    firma._id ? this.api.put(apiPath`/firmas/${firma._id}`, cuerpoFirma(firma)) : this.api.post('/firmas', cuerpoFirma(firma));
+}
