@@ -6,7 +6,7 @@ import { of, Subject, throwError } from 'rxjs';
 import { chosenFiles } from './chosen-files';
 import { copyText } from './copy-text';
 import { addressInNewTab, pdfInNewTab } from './made-pdf';
-import { NoAddress, openStored, storedFile } from './stored-file';
+import { NoAddress, openStored, storedFile, storedWithKey } from './stored-file';
 import { Uploads } from './uploads';
 
 it('uploads a waiting file once, however often the save is tried', async () => {
@@ -42,6 +42,8 @@ it('finds the address of an upload wherever the backend puts it', () => {
   const stored = { url: 'https://a.co/1', nombre: 'carta.pdf', mime: 'application/pdf', tamano: 3 };
   expect([storedFile(file, { url: stored.url }), storedFile(file, { item: { publicUrl: stored.url } })]).toEqual([stored, stored]);
   expect(() => storedFile(file, { item: null })).toThrow(NoAddress);
+  const kept = { nombre: 'carta.pdf', url: '/1', key: 'cartas/1', size: 3, mimetype: 'application/pdf' };
+  expect(storedWithKey(file, { url: '/1', key: 'cartas/1' })).toEqual(kept);
 });
 
 describe('pdfInNewTab', () => {

@@ -1,4 +1,5 @@
 import { ArchivoSubido } from '@core/api/api-service';
+import type { ArchivoConClave } from './archivo-con-clave';
 
 /** A file of a record: where it is stored, and what it was called when it was chosen. */
 export interface Archivo {
@@ -12,14 +13,21 @@ export interface Archivo {
 /** The upload was answered, but no file is stored. */
 export class NoAddress extends Error {}
 
-type Answer = Partial<ArchivoSubido & Record<'publicUrl' | 'location' | 'publicURL', string>>;
+export type UploadAnswer = Sent & { item?: Sent | null };
+type Sent = Partial<ArchivoSubido & Record<'publicUrl' | 'location' | 'publicURL', string>>;
 
 /** What the backend answered to an upload, as it is or inside `item`; without an address there is no stored file. */
-export function storedFile(file: File, sent: Answer & { item?: Answer | null }): Archivo {
+export function storedFile(file: File, sent: UploadAnswer): Archivo {
   const answer = { ...sent, ...sent.item };
   const url = answer.url || answer.publicUrl || answer.location || answer.publicURL;
   if (!url) throw new NoAddress('The upload was answered without an address');
   return { url, nombre: file.name, mime: answer.mimetype || file.type, tamano: file.size };
+}
+
+export function storedWithKey(file: File, sent: UploadAnswer): ArchivoConClave {
+  const { nombre, url, mime, tamano } = storedFile(file, sent);
+  const { key, size } = { ...sent, ...sent.item };
+  return { nombre, url, key, size: size ?? tamano, mimetype: mime };
 }
 
 /** "archivos.co/a.pdf": as people type an address, and no path of the console. */

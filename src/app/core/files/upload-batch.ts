@@ -4,6 +4,7 @@ import { friendlyHttpError } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
 import { Messages } from '@core/messages/messages';
 import { chosenFiles } from './chosen-files';
+import type { ArchivoConClave } from './archivo-con-clave';
 import { Archivo } from './stored-file';
 import { Uploads } from './uploads';
 
@@ -14,8 +15,8 @@ type PerFile = Told | ((file: File) => Told);
 export interface UploadBatchOptions {
   /** The folder, or the one of each file. */
   scope: UploadScope | ((file: File) => UploadScope);
-  /** Takes each stored file, in the order chosen. The next one waits for what it returns. */
-  add: (archivo: Archivo) => unknown;
+  /** Takes each stored file, in the order chosen, also as records with a storage key have it. The next one waits for what it returns. */
+  add: (archivo: Archivo, conClave: ArchivoConClave) => unknown;
   /** Media types; one that ends in "/" stands for its kind, such as "image/". */
   types?: readonly string[];
   maxMb?: number;
@@ -121,9 +122,10 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
       for (const entry of entries) {
         if (!here()) break;
         try {
-          const archivo = await uploads.send(typeof scope === 'function' ? scope(entry.file) : scope, entry.file);
+          const folder = typeof scope === 'function' ? scope(entry.file) : scope;
+          const [archivo, conClave] = await Promise.all([uploads.send(folder, entry.file), uploads.sendWithKey(folder, entry.file)]);
           if (!here()) break;
-          await options.add(archivo);
+          await options.add(archivo, conClave);
           stored++;
         } catch (error) {
           if (!here()) break;

@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { ApiService, UploadScope } from '@core/api/api-service';
 import { firstValueFrom } from 'rxjs';
-import { Archivo, storedFile } from './stored-file';
+import type { ArchivoConClave } from './archivo-con-clave';
+import { Archivo, storedFile, storedWithKey, UploadAnswer } from './stored-file';
 
 /**
  * Uploads files. One that waits in a form goes up with the save, and stays up when the save fails: the
@@ -15,12 +16,25 @@ import { Archivo, storedFile } from './stored-file';
 @Injectable({ providedIn: 'root' })
 export class Uploads {
   private readonly api = inject(ApiService);
-  private readonly sent = new WeakMap<File, Promise<Archivo>>();
+  private readonly sent = new WeakMap<File, Promise<UploadAnswer>>();
 
   send(scope: UploadScope, file: File): Promise<Archivo> {
+    return this.answered(scope, file).then((answer) => storedFile(file, answer));
+  }
+
+  /** For records that keep the storage key, too. */
+  sendWithKey(scope: UploadScope, file: File): Promise<ArchivoConClave> {
+    return this.answered(scope, file).then((answer) => storedWithKey(file, answer));
+  }
+
+  private answered(scope: UploadScope, file: File): Promise<UploadAnswer> {
     const earlier = this.sent.get(file);
     if (earlier) return earlier;
-    const upload = firstValueFrom(this.api.upload(scope, file)).then((answer) => storedFile(file, answer));
+    const upload = firstValueFrom(this.api.upload(scope, file)).then((answer) => {
+      // Without an address nothing is stored, and the next try sends it again.
+      storedFile(file, answer);
+      return answer;
+    });
     this.sent.set(file, upload);
     upload.catch(() => this.sent.delete(file));
     return upload;

@@ -31,8 +31,8 @@ export interface RecordFormOptions<Row extends object, Form extends object> exte
   created?: Words;
   updated?: Words;
   removed?: Words;
-  notSaved?: Refusals;
-  notRemoved?: Refusals;
+  notSaved?: Refusals | ((error: unknown) => Words);
+  notRemoved?: Refusals | ((error: unknown) => Words);
   /** What is asked before a deletion, as far as it differs. */
   question?: (row: Row) => Partial<Question>;
 }
@@ -44,6 +44,8 @@ export interface RecordForm<Row extends object, Form extends object = Partial<Ro
   /** What the fields change in place: `@let form = sede.form();` and `[(ngModel)]="form.nombre"`. */
   readonly form: Signal<Form>;
   readonly saving: Operation;
+  /** For uploads in the dialog: `uploadBatch({ openings: sede.openings, … })` */
+  readonly openings: Openings;
   /** Opens the dialog for a new record, some of its fields filled. */
   readonly create: (start?: Partial<Form>) => void;
   readonly edit: (row: Row) => void;
@@ -53,6 +55,9 @@ export interface RecordForm<Row extends object, Form extends object = Partial<Ro
   /** Asks first. */
   remove(row: Row): void;
 }
+
+const failureOf = (words: Refusals | ((error: unknown) => Words), error: unknown): Words =>
+  typeof words === 'function' ? words(error) : ['Error', refusalText(words, error)];
 
 const notOffered = (): Observable<never> => throwError(() => new Error('The record form was given no such request'));
 
@@ -131,7 +136,7 @@ export function recordForm<Row extends object, Form extends object = Partial<Row
         options.changed?.();
       },
       error: (error: unknown) => {
-        messages.error('Error', refusalText(options.notRemoved ?? { other: 'No fue posible eliminar.' }, error));
+        messages.error(...failureOf(options.notRemoved ?? { other: 'No fue posible eliminar.' }, error));
       },
     });
   };
@@ -141,6 +146,7 @@ export function recordForm<Row extends object, Form extends object = Partial<Row
     record: record.asReadonly(),
     form: form.asReadonly(),
     saving,
+    openings,
     create: (start = {}) => {
       open(null, { ...options.blank?.(), ...start } as Form);
     },
@@ -165,7 +171,7 @@ export function recordForm<Row extends object, Form extends object = Partial<Row
           options.changed?.();
         },
         failed: (error) => {
-          messages.error('Error', refusalText(options.notSaved ?? { other: 'No fue posible guardar.' }, error));
+          messages.error(...failureOf(options.notSaved ?? { other: 'No fue posible guardar.' }, error));
         },
       });
     },

@@ -6,6 +6,7 @@ import { registerPalabrasFilter } from '@core/lists/word-filter';
 import { FilterService } from 'primeng/api';
 import { PrimeNG } from 'primeng/config';
 import { kitTexts } from './kit-texts';
+import { lightOnPaper } from './light-on-paper';
 import { startTheme, themeOptions } from './theme';
 
 /**
@@ -30,5 +31,6 @@ export class Kit {
     giveFocusBack(document);
     nameChoices(document);
     refuseStrayFiles(document);
+    lightOnPaper(document);
   }
 }

@@ -36,7 +36,7 @@ const EDGES: Readonly<Record<FigureTone, string>> = {
           {{ label() }}
         }
       </div>
-      <div class="tabular text-[1.7rem] leading-9 font-semibold text-surface-900 dark:text-surface-0">{{ shown() }}</div>
+      <div class="tabular leading-9 font-semibold text-surface-900 dark:text-surface-0 {{ size() }}">{{ shown() }}</div>
       <div class="text-xs text-surface-500 dark:text-surface-400">{{ help() }}</div>
     </div>
   `,
@@ -58,6 +58,8 @@ export class FigureCard {
     if (!this.pressable()) return '';
     return this.active() ? 'ring-2 ring-primary' : 'hover:ring-1 hover:ring-primary/50';
   });
+  /** A date with its time has to fit on one line, too. */
+  protected readonly size = computed(() => (this.shown().length > 15 ? 'text-lg' : 'text-[1.7rem]'));
   protected readonly shown = computed(() => {
     const value = this.value();
     return typeof value === 'number' ? groupedNumber(value) : (value ?? '—');

@@ -51,7 +51,9 @@ import { DIALOG } from './dialog';
         </form>
       </ng-template>
       <ng-template #footer>
-        <p-button [label]="cancelLabel()" severity="secondary" [text]="true" [disabled]="busy()" (onClick)="visible.set(false)" />
+        @if (cancelLabel()) {
+          <p-button [label]="cancelLabel()" severity="secondary" [text]="true" [disabled]="busy()" (onClick)="visible.set(false)" />
+        }
         @if (saveLabel()) {
           <p-button
             type="button"
@@ -75,6 +77,7 @@ export class FormDialog {
   readonly width = input('36rem');
   /** Without one there is nothing to save: a record that can only be read. */
   readonly saveLabel = input('Guardar');
+  /** Without one there is no way back: what it says has happened. */
   readonly cancelLabel = input('Cancelar');
   /** It refuses or ends something, and its button says so. */
   readonly danger = input(false);

@@ -20,7 +20,7 @@ const NORTE: Sede = { _id: 's1', nombre: 'Norte', ciudad: { _id: 'c1', nombre: '
   selector: 'mv-sedes',
   imports: [FormsModule, RecordDialog],
   template: `
-    <mv-record-dialog [of]="sede" create="Nueva sede" edit="Editar sede" [quietEnter]="quieta">
+    <mv-record-dialog [of]="sede" create="Nueva sede" edit="Editar sede" [quietEnter]="quieta" [ready]="lista">
       <ng-template>
         @let form = sede.form();
         <input aria-label="Nombre" [(ngModel)]="form.nombre" />
@@ -32,6 +32,7 @@ const NORTE: Sede = { _id: 's1', nombre: 'Norte', ciudad: { _id: 'c1', nombre: '
 })
 class Sedes {
   quieta = false;
+  lista = true;
   readonly create = vi.fn((_: Partial<Sede>) => of({}));
   readonly update = vi.fn((_id: string, _body: Partial<Sede>) => of({}));
   readonly remove = vi.fn((_: string) => new Subject());
@@ -113,6 +114,15 @@ describe('a plain record in its dialog', () => {
       'Norte 2',
       [],
     ]);
+  });
+
+  it('waits until it is ready, such as for its files', async () => {
+    const { page, show, write, press } = open();
+    page.lista = false;
+    await show();
+    write('Sur');
+    await press('Guardar');
+    expect(page.create).not.toHaveBeenCalled();
   });
 
   it('is deleted after a question, once', async () => {

@@ -25,6 +25,7 @@ import { FormDialog } from './form-dialog';
       [saveLabel]="isNew() ? createLabel() : saveLabel()"
       [quietEnter]="quietEnter()"
       [waits]="true"
+      [ready]="ready()"
       [busy]="of().saving.busy()"
       [(visible)]="of().visible"
       (save)="of().save()"
@@ -44,6 +45,8 @@ export class RecordDialog {
   readonly width = input('36rem');
   readonly createLabel = input('Guardar');
   readonly saveLabel = input('Guardar');
+  /** Whether the form can be saved as it is. */
+  readonly ready = input(true);
   /** Only the button saves. */
   readonly quietEnter = input(false, { transform: booleanAttribute });
 
