@@ -3,6 +3,7 @@ import type { Rol } from '@pages/roles-permisos/rol';
 import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Collection } from '../core/collection';
+import type { FileStore } from '../core/files';
 import type { SamplePhotos } from '../core/sample-photos';
 import { AgenteBot, seedAgenteBot } from './agente-bot';
 import { Armamento, seedArmamento } from './armamento';
@@ -82,6 +83,8 @@ export interface CompanySettings {
   archivo: string;
   /** Addresses of photos, by what they show. */
   fotos: SamplePhotos;
+  /** For records whose files can be removed, and so have to be their own. */
+  files: FileStore;
 }
 
 /** What an area fills its collections from. */

@@ -102,9 +102,10 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
     index === PEOPLE.length + 2 ? dayFrom(now, 0).replace(/^\d+/, (year) => String(Number(year) - 32)) : null;
 
   const all: DeEmpleado<ContratoEmpleado>[] = [];
-  const empleados = Array.from({ length: Math.max(count, PEOPLE.length) }, (_, index): Empleado => {
+  const length = Math.max(count, PEOPLE.length);
+  const empleados = Array.from({ length }, (_, index): Empleado => {
     const _id = chance.id();
-    const person = PEOPLE[index];
+    const person = index === length - 1 ? PEOPLE.at(-1) : PEOPLE.slice(0, -1)[index];
     const mujer = chance.percent(30);
     const sede = chance.percent(40) ? 0 : chance.whole(0, centros.length - 1);
     const pensionado = !person && chance.percent(3);

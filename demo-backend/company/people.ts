@@ -16,7 +16,7 @@ export interface Person {
   who: string;
 }
 
-/** Who can sign in from the start. */
+/** Who can sign in from the start. The last one also stands last among the employees, so that nobody's record shifts. */
 export const PEOPLE: readonly Person[] = [
   {
     cedula: '1144038217',
@@ -99,5 +99,14 @@ export const PEOPLE: readonly Person[] = [
     role: 'gerente_comercial',
     centros: 'todos',
     who: 'Marcela, sales manager',
+  },
+  {
+    cedula: '29743186',
+    nombres: 'BEATRIZ ELENA',
+    apellidos: 'CAICEDO HURTADO',
+    cargo: 'AUXILIAR ADMINISTRATIVO',
+    role: 'admin_master',
+    centros: 'todos',
+    who: 'Beatriz, Admin Master: everything but the work of the systems staff',
   },
 ];

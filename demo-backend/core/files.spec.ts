@@ -90,6 +90,13 @@ describe('uploads', () => {
     expect((await upload('x', 'x', 'misc', new Caller(demo.url))).status).toBe(401);
   });
 
+  it('takes the files of the systems pages only from their staff, also from who may do everything else', async () => {
+    const admin = callerFor(demo, ({ cedula }) => cedula === '29743186');
+    const refused = await upload('x', 'x', 'sistemas/backups', admin);
+    expect(refused).toMatchObject({ status: 403, body: { message: 'forbidden' } });
+    expect([(await upload('x', 'x', 'sistemas/backups')).status, (await upload('x', 'x', 'misc', admin)).status]).toEqual([200, 200]);
+  });
+
   it('keeps the pictures inside a body, and refuses what only says that it is one', async () => {
     const { files } = demo.world;
     const png = `data:image/png;base64,${latin('\x89PNG\r\nfirma').toString('base64')}`;

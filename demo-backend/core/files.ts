@@ -23,6 +23,7 @@ import { newToken } from './new-token';
 import { isRecord } from './records';
 import { refuse } from './refusal';
 import type { Api } from './routes';
+import { needSystemsStaff } from './systems-staff';
 
 /** What an upload answers. */
 export interface StoredFile {
@@ -262,9 +263,10 @@ export class FileStore {
 
 /** `POST /uploads/employees/photos` */
 export function uploadRoutes(api: Api, files: FileStore): void {
-  api.post('/uploads/*', 'signed in', ({ request }) => {
+  api.post('/uploads/*', 'signed in', ({ request, user }) => {
     const scope = (request.params as { '*': string })['*'];
     if (!/^[\w-]+(\/[\w-]+)*$/.test(scope)) throw refuse(400, 'Esa carpeta no existe.', { code: 'bad_scope' });
+    if (scope.startsWith('sistemas/')) needSystemsStaff(user);
     return files.receive(request, scope);
   });
 }

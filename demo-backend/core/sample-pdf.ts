@@ -1,12 +1,17 @@
-/** A one-page PDF with a line of plain text, for when making a real one would keep people waiting at each start. */
-export function samplePdf(text: string): Uint8Array {
-  const content = `BT /F1 18 Tf 72 700 Td (${text}) Tj ET`;
+/** A one-page PDF with some lines of plain text, for when making a real one would keep people waiting at each start. */
+export function samplePdf(title: string, ...lines: readonly string[]): Uint8Array {
+  const typed = (text: string): string => text.replace(/[\\()]/g, '\\$&').replaceAll('—', '\\227');
+  const content = [
+    `BT /F1 18 Tf 72 700 Td (${typed(title)}) Tj /F1 11 Tf 18 TL 0 -14 Td`,
+    ...lines.map((line) => `T* (${typed(line)}) Tj`),
+    'ET',
+  ].join('\n');
   const objects = [
     '<< /Type /Catalog /Pages 2 0 R >>',
     '<< /Type /Pages /Kids [3 0 R] /Count 1 >>',
     '<< /Type /Page /Parent 2 0 R /MediaBox [0 0 612 792] /Contents 4 0 R /Resources << /Font << /F1 5 0 R >> >> >>',
     `<< /Length ${content.length} >>\nstream\n${content}\nendstream`,
-    '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
+    '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica /Encoding /WinAnsiEncoding >>',
   ];
   let file = '%PDF-1.4\n';
   const places = objects.map((object, index) => {

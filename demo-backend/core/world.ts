@@ -85,7 +85,7 @@ export async function createWorld({
 
   const archivo = files.keep('muestras', samplePdf('Documento de muestra'), 'documento.pdf').url;
   const fotos = keepSamplePhotos(files);
-  const company = createCompany({ employees, archivo, fotos });
+  const company = createCompany({ employees, archivo, fotos, files });
   const auth = new Auth(company, authSettings);
   auth.onEnd((sessionId) => live.disconnect(sessionId));
   const accounts = new Accounts();

@@ -1,4 +1,5 @@
 import { EnvironmentSettings, OutsideServices } from './environment-settings';
+import { SYSTEMS_STAFF } from './systems-staff.demo';
 
 /* The console beside its demo backend, which answers under the same address as the page. */
 const here = location.origin;
@@ -13,7 +14,7 @@ export const settings: EnvironmentSettings = {
   firebase: { apiKey: '', authDomain: '', projectId: '', storageBucket: '', messagingSenderId: '', appId: '' },
   fcmVapidKey: '',
   fcmApp: 'master',
-  systemsAllowList: ['1144038217'],
+  systemsAllowList: SYSTEMS_STAFF,
   publicValidationBase: 'https://validar.example.com',
 };
 

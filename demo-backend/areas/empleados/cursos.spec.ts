@@ -7,7 +7,7 @@ let hr: Caller;
 let path: string;
 
 beforeEach(async () => {
-  demo = await startDemo({ employees: 12 });
+  demo = await startDemo({ employees: 16 });
   hr = callerFor(demo, ['employees.read', 'employees.update']);
   const { item } = (await callerFor(demo).post('/employees', { cedula: '77', nombres: 'ANA', apellidos: 'MINA' })).body;
   path = `/employees/${item._id}`;

@@ -8,7 +8,7 @@ let one: Empleado;
 let other: Empleado;
 
 beforeEach(async () => {
-  demo = await startDemo({ employees: 12 });
+  demo = await startDemo({ employees: 16 });
   hr = callerFor(demo, ({ cedula }) => cedula === '31874520');
   [one, other] = demo.world.company.empleados.all().slice(-2) as [Empleado, Empleado];
 });

@@ -77,12 +77,4 @@ export const area: Area = (demo) => {
   // Browsers may ask for pushed messages; none are sent from here.
   api.post('/push/register', 'signed in', () => ({ ok: true }));
   api.post('/push/unregister', 'signed in', () => ({ ok: true }));
-
-  // The page that publishes releases belongs to another area; this is what the sign-in page shows of them.
-  api.get('/versiones/check', 'anyone', () => ({
-    latest: {
-      version: '0.1.0',
-      notas_html: '<ul><li>Primera versión de la consola con el nuevo marco.</li></ul>',
-    },
-  }));
 };
