@@ -1,4 +1,11 @@
-import { AnalisisVulnerabilidad, ArchivoAnalisis, Hallazgos, TITULO_ANALISIS, totalHallazgos } from '@pages/vulnerabilidades/analisis';
+import {
+  AnalisisVulnerabilidad,
+  analisisNuevo,
+  ArchivoAnalisis,
+  Hallazgos,
+  TITULO_ANALISIS,
+  totalHallazgos,
+} from '@pages/vulnerabilidades/analisis';
 import { Collection } from '../core/collection';
 import type { FileStore } from '../core/files';
 import { samplePdf } from '../core/sample-pdf';
@@ -71,20 +78,15 @@ export function seedAnalisis(now: Date, files: FileStore): Collection<AnalisisVu
       };
     });
     const enCurso: AnalisisVulnerabilidad = {
-      ...ciclos[0]!,
+      ...analisisNuevo(),
       _id: chance.id(),
       titulo: 'Prueba de la aplicación de campo',
       version: 'borrador',
       fecha_ejecucion: dayFrom(now, -3),
-      fecha_informe: null,
-      proximo_analisis: null,
       periodicidad: 'eventual',
-      proveedor: '',
-      resumen: '',
+      ejecutado_por: 'Natalia Forero Ríos',
+      alcance: 'Aplicación de campo: almacenamiento en el teléfono y envío de la cola sin señal.',
       estado: 'en_curso',
-      hallazgos: { criticos: 0, altos: 0, medios: 0, bajos: 0, informativos: 0 },
-      hallazgos_cerrados: 0,
-      informe: null,
       soportes: [],
     };
     return [enCurso, ...ciclos];

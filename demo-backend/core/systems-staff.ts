@@ -2,7 +2,7 @@ import { SYSTEMS_STAFF } from '../../src/settings/systems-staff.demo';
 import type { SignedIn } from './auth';
 import { refuse } from './refusal';
 
-export const isSystemsStaff = ({ employee }: SignedIn): boolean => SYSTEMS_STAFF.includes(employee.cedula ?? '');
+export const isSystemsStaff = ({ employee }: SignedIn): boolean => SYSTEMS_STAFF.includes(employee.cedula);
 
 /** What only the systems staff may do is refused to everybody else, whatever their role allows. */
 export function needSystemsStaff(user: SignedIn): void {

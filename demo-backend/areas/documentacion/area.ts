@@ -1,3 +1,4 @@
+import type { DocumentoPublicado } from '@pages/documentacion/documento';
 import type { Area } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
 import { refuse } from '../../core/refusal';
@@ -13,7 +14,8 @@ export const area: Area = (demo) => {
     write: 'signed in',
     check: (next, stored, user) => {
       needSystemsStaff(user);
-      if (!next.archivo?.url) throw refuse(422, 'Falta el PDF del documento.', { code: 'file_missing' });
+      const { archivo }: Partial<DocumentoPublicado> = next;
+      if (!archivo?.url) throw refuse(422, 'Falta el PDF del documento.', { code: 'file_missing' });
       return { ...next, categoria: stored?.categoria ?? (next.categoria === 'ficha_tecnica' ? 'ficha_tecnica' : 'documentacion') };
     },
     checkRemoval: (_record, user) => {

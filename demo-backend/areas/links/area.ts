@@ -1,3 +1,4 @@
+import type { LinkInterno } from '@pages/links/link-interno';
 import { esDireccionWeb } from '@pages/manuales/manual';
 import type { Area } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
@@ -11,10 +12,10 @@ export const area: Area = (demo) => {
     sort: 'orden',
     read: 'signed in',
     write: 'signed in',
-    check: (next) => {
-      if (!next.titulo?.trim()) throw refuse(422, 'El link necesita un título.', { code: 'validation_error' });
-      if (!esDireccionWeb(next.url)) throw refuse(422, 'La dirección debe empezar por http:// o https://.', { code: 'validation_error' });
-      return next;
+    check: ({ titulo, url }: Partial<LinkInterno>) => {
+      if (!titulo?.trim()) throw refuse(422, 'El link necesita un título.', { code: 'validation_error' });
+      if (!esDireccionWeb(url)) throw refuse(422, 'La dirección debe empezar por http:// o https://.', { code: 'validation_error' });
+      return undefined;
     },
   });
 };

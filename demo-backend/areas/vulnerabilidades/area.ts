@@ -60,9 +60,9 @@ export const area: Area = (demo) => {
     read: 'signed in',
     write: 'signed in',
     fixed: ['soportes', 'clasificacion'],
-    check: (next, _stored, user) => {
+    check: ({ titulo, fecha_ejecucion, ejecutado_por }: Partial<AnalisisVulnerabilidad>, _stored, user) => {
       needSystemsStaff(user);
-      if (next.titulo?.trim() && next.fecha_ejecucion && next.ejecutado_por?.trim()) return next;
+      if (titulo?.trim() && fecha_ejecucion && ejecutado_por?.trim()) return undefined;
       throw refuse(422, 'Título, fecha de ejecución y responsable son obligatorios.', { code: 'validation_error' });
     },
     checkRemoval: (_record, user) => {

@@ -30,8 +30,8 @@ export interface ValidacionBackup {
   resultado: string;
   alcance: string;
   /** Only the server's own checks count collections. */
-  colecciones_verificadas?: number;
-  colecciones_ok?: number;
+  colecciones_verificadas?: number | null;
+  colecciones_ok?: number | null;
   documentos_restaurados?: number;
   documentos_fallidos?: number;
   duracion_seg?: number;

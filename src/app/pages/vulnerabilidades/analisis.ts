@@ -90,8 +90,11 @@ export const analisisNuevo = (): DatosAnalisis => ({
 /** A stored analysis as its form has it: what it lacks is as in a new one. */
 export function datosDe(analisis: AnalisisVulnerabilidad): DatosAnalisis {
   const nuevo = analisisNuevo();
-  const stored = Object.keys(nuevo).map((name) => [name, analisis[name as keyof DatosAnalisis]] as const);
-  const known = Object.fromEntries(stored.filter(([, value]) => value !== undefined && value !== null));
+  const stored: Partial<AnalisisVulnerabilidad> = analisis;
+  const names = Object.keys(nuevo) as (keyof DatosAnalisis)[];
+  const known = Object.fromEntries(
+    names.filter((name) => stored[name] !== undefined && stored[name] !== null).map((name) => [name, stored[name]]),
+  );
   return { ...nuevo, ...known, hallazgos: { ...SIN_HALLAZGOS, ...analisis.hallazgos } };
 }
 
