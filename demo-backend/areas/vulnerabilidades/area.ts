@@ -53,7 +53,7 @@ export const area: Area = (demo) => {
     };
   });
 
-  collectionRoutes(demo, {
+  collectionRoutes<AnalisisVulnerabilidad>(demo, {
     path: '/vulnerabilidades',
     records: analisis,
     sort: '-fecha_ejecucion',

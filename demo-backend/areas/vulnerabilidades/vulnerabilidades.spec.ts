@@ -40,6 +40,6 @@ it('the samples bear out what the page says of them', async () => {
   const { kpis } = (await callerFor(demo).get('/vulnerabilidades/kpis')).body;
   expect(kpis).toMatchObject({ ciclo_al_dia: true, total_analisis: 5 });
   for (const { hallazgos, hallazgos_cerrados } of demo.world.company.analisis.all()) {
-    expect(hallazgos_cerrados).toBe(Object.values(hallazgos).reduce((sum, count) => sum + (count ?? 0), 0));
+    expect(hallazgos_cerrados).toBe(Object.values(hallazgos).reduce<number>((sum, count) => sum + (count ?? 0), 0));
   }
 });
