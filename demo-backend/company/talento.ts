@@ -63,6 +63,9 @@ export interface Talento {
 
 export const CONFIG_TALENTO = 'talento';
 
+/** Leads to a test that nobody has opened yet. */
+const ENLACE_DE_MUESTRA = 'prueba-de-muestra-en-la-consola-demo';
+
 const COMENTARIOS = ['', '', 'Muy puntual.', 'Debe mejorar el porte del uniforme.', 'El cliente lo felicitó.'] as const;
 
 function seedEvaluaciones({ now, empleados }: Around, plantillas: readonly PlantillaEvaluacion[]): EvaluacionGuardada[] {
@@ -197,7 +200,7 @@ export function seedTalento(around: Around): Talento {
           const acierta = envios.whole(45, 100);
           return {
             _id: envios.id(),
-            token: newToken(),
+            token: index ? newToken() : ENLACE_DE_MUESTRA,
             nombre: nombreEmpleado(candidato),
             email: candidato.email ?? '',
             cedula: candidato.cedula,

@@ -1,5 +1,10 @@
 import { Routes } from '@angular/router';
-import { onKit } from '@core/theme/on-kit';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const PRUEBA_PUBLIC_ROUTES: Routes = [onKit({ path: 'prueba', ...pendingScreen })];
+/** For candidates on their phones: it loads without the kit. */
+export const PRUEBA_PUBLIC_ROUTES: Routes = [
+  {
+    path: 'prueba',
+    data: { example: { t: 'prueba-de-muestra-en-la-consola-demo' } },
+    loadComponent: () => import('./prueba-publico-page').then((m) => m.PruebaPublicoPage),
+  },
+];
