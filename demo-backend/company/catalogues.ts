@@ -11,6 +11,7 @@ import type {
   Parentesco,
   TipoDocumento,
   TipoEntidadSS,
+  TipoEvento,
   TipoIntendencia,
   TipoUnidadNegocio,
 } from '@pages/configuracion/catalogos';
@@ -107,6 +108,17 @@ const ELEMENTOS: readonly [string, CategoriaDotacion, CampoTalla | '', number][]
   ['Carné', 'documento', '', 12],
 ];
 
+/** What staff are called to, and its colour in the calendar. */
+const EVENTOS: Readonly<Record<string, string>> = {
+  Reunión: '#2563eb',
+  Capacitación: '#16a34a',
+  Comité: '#7c3aed',
+  'Entrega de dotación': '#ca8a04',
+  Simulacro: '#dc2626',
+  Bienestar: '#db2777',
+  'Inducción virtual': '#0891b2',
+};
+
 function seedEntidades(): Collection<EntidadSeguridadSocial> {
   const chance = new Chance('entidades');
   return new Collection(
@@ -131,6 +143,7 @@ export interface Catalogues {
   tiposDocumento: Collection<TipoDocumento>;
   tiposUnidad: Collection<TipoUnidadNegocio>;
   tiposIntendencia: Collection<TipoIntendencia>;
+  tiposEvento: Collection<TipoEvento>;
   cursos: Collection<Curso>;
   entidades: Collection<EntidadSeguridadSocial>;
   elementos: Collection<ElementoDotacion>;
@@ -170,6 +183,11 @@ export function seedCatalogues(): Catalogues {
       ['Linterna', 'Radio de comunicación', 'Bastón tonfa', 'Detector de metales', 'Impermeable', 'Minuta', 'Silla', 'Botiquín', 'Chapuza'],
       (nombre, orden) => ({ orden, activo: nombre !== 'Chapuza' }),
     ),
+    tiposEvento: entries<TipoEvento>('tipos-evento', Object.keys(EVENTOS), (nombre, orden) => ({
+      orden,
+      color: EVENTOS[nombre],
+      activo: nombre !== 'Inducción virtual',
+    })),
     cursos: entries<Curso>(
       'cursos',
       [

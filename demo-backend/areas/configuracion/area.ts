@@ -14,6 +14,7 @@ export const area: Area = (demo) => {
   catalogue('/parentescos', company.parentescos, ['nombre']);
   catalogue('/tipos-documento', company.tiposDocumento, ['nombre']);
   catalogue('/cursos', company.cursos, ['nombre']);
+  catalogue('/tipos-evento', company.tiposEvento, ['nombre'], 'orden');
   catalogue('/entidades-ss', company.entidades, ['nombre', 'nit']);
   catalogue('/elementos-dotacion', company.elementos, ['nombre'], 'orden');
 };
