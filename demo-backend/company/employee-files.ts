@@ -6,10 +6,12 @@ import type { EstudioEmpleado } from '@pages/empleados/estudio-empleado';
 import type { ExamenMedico } from '@pages/empleados/examen-medico';
 import type { FamiliarEmpleado } from '@pages/empleados/familiar-empleado';
 import type { EventoHistorial, ObservacionEmpleado } from '@pages/empleados/historial-empleado';
-import type { InscripcionCurso } from '@pages/empleados/inscripcion-curso';
+import type { EstadoCurso, InscripcionCurso } from '@pages/empleados/inscripcion-curso';
+import type { Curso } from '@pages/configuracion/catalogos';
 import type { ReferenciaEmpleado } from '@pages/empleados/referencia-empleado';
-import type { RegistroMonitoreoSalud } from '@pages/monitoreo-salud/registro-monitoreo-salud';
+import { clasificar, RegistroMonitoreoSalud, SINTOMAS } from '@pages/monitoreo-salud/registro-monitoreo-salud';
 import { Collection } from '../core/collection';
+import { chequeosDeOtros } from './capacitacion';
 import type { Catalogues } from './catalogues';
 import { Chance } from './chance';
 import { dayFrom, hoursFrom } from './days';
@@ -33,7 +35,34 @@ export interface EmployeeFiles {
   eventos: Collection<DeEmpleado<EventoHistorial>>;
   observaciones: Collection<DeEmpleado<ObservacionEmpleado>>;
   cartas: Collection<DeEmpleado<CartaLaboral>>;
-  tamizajes: Collection<DeEmpleado<RegistroMonitoreoSalud>>;
+  tamizajes: Collection<RegistroMonitoreoSalud>;
+}
+
+/** A few take a course again when it runs out, have failed it, are at it, or hold a certificate without an end. */
+function otherCourses(now: Date, cursos: readonly Curso[], chance: Chance): Omit<InscripcionCurso, '_id' | 'employee_id'>[] {
+  const kind = chance.whole(0, 24);
+  const curso_id = chance.pick(cursos)._id;
+  const took = (passed: number, estado: EstadoCurso, days: number | null = 365): Omit<InscripcionCurso, '_id' | 'employee_id'> => ({
+    ...{ curso_id, estado, fecha_inicio: dayFrom(now, passed - 10), created_at: dayFrom(now, passed - 10) },
+    ...(estado === 'en_curso' || estado === 'reprobado' ? {} : { fecha_aprobacion: dayFrom(now, passed) }),
+    fecha_vencimiento: days === null ? null : dayFrom(now, passed + days),
+  });
+  switch (kind) {
+    case 0:
+      return [took(-380, 'vencido'), took(-12, 'aprobado')];
+    case 1:
+      return [took(-90, 'reprobado', null)];
+    case 2:
+      return [took(-3, 'en_curso', null)];
+    case 3:
+    case 4:
+      return [took(-700, 'aprobado', null)];
+    case 5:
+    case 6:
+      return [took(-350, 'aprobado')];
+    default:
+      return [];
+  }
 }
 
 /** An instant of a working day of nine hours, so many of its minutes ago. */
@@ -61,6 +90,7 @@ export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], cat
       ),
     );
   };
+  const others = new Chance('otros-cursos');
   const [cursos, elementos, tipos] = [catalogues.cursos.all(), catalogues.elementos.all(), catalogues.tiposDocumento.all()];
 
   return {
@@ -85,8 +115,8 @@ export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], cat
         ? [{ nivel: 'curso_otro', titulo: 'Servicio al cliente', institucion: 'SENA', fecha_fin: day(-900, -30), en_curso: false }]
         : []),
     ]),
-    inscripciones: each('inscripciones', () =>
-      Array.from({ length: chance.whole(1, 3) }, () => {
+    inscripciones: each<DeEmpleado<InscripcionCurso> & Archivable>('inscripciones', () => [
+      ...Array.from({ length: chance.whole(1, 3) }, () => {
         const passed = chance.whole(-500, -10);
         return {
           curso_id: chance.pick(cursos)._id,
@@ -99,7 +129,8 @@ export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], cat
           created_at: dayFrom(now, passed - 10),
         };
       }),
-    ),
+      ...otherCourses(now, cursos, others),
+    ]),
     familiares: each('familiares', ({ cedula }) => [
       ...(chance.percent(60) ? [{ ...kin('madre'), nombre: `${chance.pick(MUJERES)} ${chance.pick(APELLIDOS)}`, telefono: phone() }] : []),
       ...Array.from({ length: chance.whole(0, 2) }, () => {
@@ -211,18 +242,22 @@ export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], cat
           ]
         : [],
     ),
-    tamizajes: each('tamizajes', () =>
-      Array.from({ length: chance.whole(0, 4) }, () => {
-        const temperatura = chance.whole(358, 381) / 10;
-        return {
-          fecha: hoursFrom(now, -chance.whole(4, 900)),
-          temperatura,
-          estado: temperatura > 37.5 ? 'alerta' : 'ok',
-          info_tomada_un: 'Portería',
-          sintomas: temperatura > 37.5 ? ['Fiebre', 'Dolor de cabeza'] : [],
-          observaciones: temperatura > 37.5 ? 'Se remite a la EPS y se avisa al supervisor.' : null,
-        };
-      }),
-    ),
+    tamizajes: new Collection([
+      ...each<RegistroMonitoreoSalud>('tamizajes', () =>
+        Array.from({ length: chance.whole(0, 4) }, () => {
+          const temperatura = chance.whole(358, 381) / 10;
+          const sintomas = temperatura > 37.5 ? [SINTOMAS[0], SINTOMAS[5]] : [];
+          return {
+            fecha: hoursFrom(now, -chance.whole(4, 900)),
+            temperatura,
+            sintomas,
+            estado: clasificar({ temperatura, sintomas }),
+            info_tomada_un: 'Portería',
+            observaciones: temperatura > 37.5 ? 'Se remite a la EPS y se avisa al supervisor.' : null,
+          };
+        }),
+      ).all(),
+      ...chequeosDeOtros(now),
+    ]),
   };
 }

@@ -75,6 +75,7 @@ const ROLES: readonly (Omit<Rol, '_id' | 'permissions'> & { puede?: Puede })[] =
       nomina: 'gestionar',
       politicas: 'read create update delete',
       registros_sesion: 'read',
+      reglamento: 'create delete',
       retiros: 'read create update',
       reuniones: 'read create update delete',
       talento: 'read update config',

@@ -59,8 +59,12 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     sort: 'apellidos',
   };
 
-  const fieldsFor = <T extends object>(user: SignedIn, record: T): T =>
-    auth.allows(user, 'employees.read') ? record : (pick(record, PICKER_FIELDS) as T);
+  const fieldsFor = <T extends object>(user: SignedIn, record: T): T => {
+    if (auth.allows(user, 'employees.read')) return record;
+    // The courses are filtered by it.
+    const more = auth.allows(user, 'cursos.read') ? ['centro_costo_ciudad'] : [];
+    return pick(record, [...PICKER_FIELDS, ...more]) as T;
+  };
   /** Pickers offer everybody; the area itself shows the people of the cost centres that one has. */
   const visible = (user: SignedIn): Empleado[] =>
     auth.allows(user, 'employees.read') ? empleados.filter((one) => seesCentre(user, one.centro_costo_ciudad)) : empleados.all();

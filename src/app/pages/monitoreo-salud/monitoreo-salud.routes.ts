@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const MONITOREO_SALUD_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const MONITOREO_SALUD_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./monitoreo-salud-page').then((m) => m.MonitoreoSaludPage) },
+];

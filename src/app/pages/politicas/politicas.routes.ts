@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const POLITICAS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const POLITICAS_ROUTES: Routes = [{ path: '', loadComponent: () => import('./politicas-page').then((m) => m.PoliticasPage) }];

@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const REGLAMENTO_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const REGLAMENTO_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./reglamento-list-page').then((m) => m.ReglamentoListPage) },
+];

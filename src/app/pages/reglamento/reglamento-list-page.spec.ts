@@ -1,0 +1,108 @@
+import { TestBed } from '@angular/core/testing';
+import { OpenPage } from '@testing/open-page';
+import { wordDocument } from '@testing/word-document';
+import { ReglamentoListPage } from './reglamento-list-page';
+import { motivoDe } from './version-reglamento';
+import { wordToHtml } from './word-to-html';
+
+const PATH = '/reglamento';
+const V7 = { _id: 'a', version: 7, titulo: 'RIT 2026', is_current: true };
+
+/** Gives the open dialog a file, and waits for what becomes of it. */
+async function choose(page: OpenPage<unknown>, name: string, bytes: Uint8Array<ArrayBuffer>): Promise<void> {
+  const file = new File([bytes], name);
+  file.arrayBuffer = () => Promise.resolve(bytes.slice().buffer);
+  const input = document.querySelector<HTMLInputElement>('input[type=file]');
+  Object.defineProperty(input, 'files', { value: [file], configurable: true });
+  input?.dispatchEvent(new Event('change'));
+  vi.useRealTimers();
+  await vi.waitFor(() => {
+    TestBed.tick();
+    expect(page.text()).not.toContain('Convirtiendo el documento…');
+  });
+  vi.useFakeTimers();
+  await page.settle();
+}
+
+describe('a Word document', () => {
+  it('keeps alignment, numbers and places, and drops what no browser shows', async () => {
+    const { html, dropped } = await wordToHtml(
+      wordDocument(
+        [
+          { text: 'Índice', to: '_Toc1' },
+          { text: 'Objeto', style: 'Heading1', align: 'center', place: '_Toc1' },
+          { text: 'MAROVIA', align: 'center' },
+          { text: 'Primero', align: 'both', numbered: true },
+          { text: 'Segundo', numbered: true },
+          { text: 'Firma', align: 'right', picture: 'firma.emf' },
+        ],
+        { 'firma.emf': new Uint8Array([1, 2, 3]) },
+      ).buffer,
+    );
+    expect(html).toBe(
+      '<p><a href="#_Toc1">Índice</a></p><h1><a id="_Toc1"></a>Objeto</h1><p style="text-align:center">MAROVIA</p>' +
+        '<ol><li>Primero</li><li>Segundo</li></ol><p style="text-align:right">Firma</p>',
+    );
+    expect(dropped).toBe(1);
+  });
+});
+
+describe('ReglamentoListPage', () => {
+  it('publishes a version out of a Word document, and keeps it when that fails', async () => {
+    const page = new OpenPage(ReglamentoListPage);
+    page.answer('GET', PATH, { items: [] });
+    await page.press('Publicar la primera');
+    await choose(page, 'viejo.doc', new Uint8Array([1]));
+    await choose(page, 'roto.docx', new Uint8Array([1]));
+    await choose(page, 'vacio.docx', wordDocument([]));
+    await choose(page, 'RIT 2026.DOCX', wordDocument([{ text: 'Artículo 1' }]));
+    await page.press('Publicar versión');
+    expect(page.answer('POST', PATH, 500)).toEqual({ titulo: 'RIT 2026', html: '<p>Artículo 1</p>' });
+    await page.settle();
+    await page.press('Publicar versión');
+    page.answer('POST', PATH, {});
+    await page.settle();
+    page.answer('GET', PATH, { items: [V7] });
+    expect(page.texts('tbody td')).toEqual(['v7', 'RIT 2026', '—', 'Actual', '']);
+    expect(page.told).toEqual([
+      'Archivo inválido: Solo aceptamos documentos de Word (.docx).',
+      'No se pudo leer: No pudimos convertir el documento. ¿Es un .docx válido?',
+      'Documento vacío: No encontramos contenido en el Word. Verifica el archivo.',
+      'No se pudo publicar: No se pudo publicar la versión. Reintenta en un momento.',
+      'Reglamento publicado: La nueva versión ya es la vigente.',
+    ]);
+  });
+
+  it('keeps the question open when a version could not be deleted', async () => {
+    const page = new OpenPage(ReglamentoListPage);
+    page.answer('GET', PATH, { items: [V7] });
+    await page.press('Eliminar la versión 7');
+    expect(page.text()).toContain('Es la versión vigente: la anterior pasará a ser la actual.');
+    await page.press('Eliminar');
+    page.answer('DELETE', `${PATH}/a`, 403);
+    await page.settle();
+    await page.press('Eliminar');
+    page.answer('DELETE', `${PATH}/a`, {});
+    await page.settle();
+    page.answer('GET', PATH, 500);
+    expect(page.told).toEqual(['No se pudo eliminar: No se pudo eliminar la versión.', 'Versión eliminada: ']);
+  });
+
+  it('closes the reader when its version could not be read', async () => {
+    const page = new OpenPage(ReglamentoListPage);
+    page.answer('GET', PATH, { items: [V7] });
+    await page.press('Ver la versión 7');
+    page.answer('GET', `${PATH}/a`, 404);
+    expect(page.told).toEqual(['No se pudo abrir: No pudimos cargar esta versión del reglamento.']);
+  });
+});
+
+it.each([
+  [{ detail: 'No.' }, 'No.'],
+  [{ detail: { detail: 'Por esto.' } }, 'Por esto.'],
+  [{ details: { detail: 'Por aquello.' } }, 'Por aquello.'],
+  [{ detail: 'internal_error' }, '?'],
+  [null, '?'],
+])('finds the reason in %o', (error, text) => {
+  expect(motivoDe({ error }, '?')).toBe(text);
+});

@@ -1,0 +1,64 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { operation } from '@core/forms/operation';
+import { wholeList } from '@core/lists/whole-list';
+import { Messages } from '@core/messages/messages';
+import { FormDialog } from '@shared/page/form-dialog';
+import { LIST_PAGE } from '@shared/page/list-page';
+import { RowAction } from '@shared/page/row-action';
+import { Button } from 'primeng/button';
+import { ReglamentoService } from './reglamento-service';
+import { ReglamentoUploadDialog } from './reglamento-upload-dialog';
+import { ReglamentoViewDialog } from './reglamento-view-dialog';
+import { fechaDe, motivoDe, VersionReglamento } from './version-reglamento';
+
+/** The versions of the internal work rules. Everybody reads them; the backend decides who publishes and deletes. */
+@Component({
+  selector: 'mv-reglamento-list',
+  imports: [LIST_PAGE, Button, FormDialog, ReglamentoUploadDialog, ReglamentoViewDialog, RowAction],
+  templateUrl: './reglamento-list-page.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ReglamentoListPage {
+  private readonly reglamento = inject(ReglamentoService);
+  private readonly messages = inject(Messages);
+
+  protected readonly lista = wholeList({ load: this.reglamento.list, size: 12 });
+  protected readonly fecha = fechaDe;
+  protected readonly actual = { label: 'Actual', severity: 'success' } as const;
+
+  protected readonly bajando = operation();
+  protected readonly downloadingId = signal<string | null>(null);
+
+  protected readonly toDelete = signal<VersionReglamento | null>(null);
+  protected readonly borrando = operation();
+
+  /** One at a time. */
+  protected descargar(version: VersionReglamento): void {
+    if (this.bajando.busy()) return;
+    this.downloadingId.set(version._id);
+    this.bajando.run(this.reglamento.download(version), {
+      done: () => {
+        this.downloadingId.set(null);
+      },
+      failed: () => {
+        this.downloadingId.set(null);
+        this.messages.error('No se pudo descargar', 'No pudimos generar el PDF. Reintenta en un momento.');
+      },
+    });
+  }
+
+  protected confirmDelete(): void {
+    const version = this.toDelete();
+    if (!version) return;
+    this.borrando.run(this.reglamento.remove(version._id), {
+      done: () => {
+        this.toDelete.set(null);
+        this.messages.success('Versión eliminada');
+        this.lista.reload();
+      },
+      failed: (error) => {
+        this.messages.error('No se pudo eliminar', motivoDe(error, 'No se pudo eliminar la versión.'));
+      },
+    });
+  }
+}

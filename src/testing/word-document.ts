@@ -1,0 +1,67 @@
+import { strToU8, zipSync } from 'fflate';
+
+const WORD = 'http://schemas.openxmlformats.org/wordprocessingml/2006/main';
+const RELATIONS = 'http://schemas.openxmlformats.org/officeDocument/2006/relationships';
+const PACKAGE = 'http://schemas.openxmlformats.org/package/2006';
+const DRAWING = 'http://schemas.openxmlformats.org/drawingml/2006';
+
+interface Paragraph {
+  text: string;
+  /** As Word writes it: "center", "both". */
+  align?: string;
+  style?: 'Heading1';
+  numbered?: boolean;
+  /** A place that links lead to, or the place that this one leads to. */
+  place?: string;
+  to?: string;
+  /** Name of one of the pictures. */
+  picture?: string;
+}
+
+/** A .docx file as Word saves it, with pictures by their names: "foto.jpg", "firma.emf". */
+export function wordDocument(
+  paragraphs: readonly Paragraph[],
+  pictures: Readonly<Record<string, Uint8Array>> = {},
+): Uint8Array<ArrayBuffer> {
+  const names = Object.keys(pictures);
+  const body = paragraphs.map(({ text, align, style, numbered, place, to, picture }) => {
+    const run = `<w:r><w:t>${text}</w:t></w:r>`;
+    const blip = `<a:graphic xmlns:a="${DRAWING}/main"><a:graphicData><pic:pic xmlns:pic="${DRAWING}/picture"><pic:blipFill><a:blip r:embed="p${names.indexOf(picture ?? '')}"/></pic:blipFill></pic:pic></a:graphicData></a:graphic>`;
+    return [
+      '<w:p><w:pPr>',
+      style ? `<w:pStyle w:val="${style}"/>` : '',
+      numbered ? '<w:numPr><w:ilvl w:val="0"/><w:numId w:val="1"/></w:numPr>' : '',
+      align ? `<w:jc w:val="${align}"/>` : '',
+      '</w:pPr>',
+      place ? `<w:bookmarkStart w:id="1" w:name="${place}"/>` : '',
+      to ? `<w:hyperlink w:anchor="${to}">${run}</w:hyperlink>` : run,
+      picture ? `<w:r><w:drawing><wp:inline xmlns:wp="${DRAWING}/wordprocessingDrawing">${blip}</wp:inline></w:drawing></w:r>` : '',
+      '</w:p>',
+    ].join('');
+  });
+  const relation = (id: string, type: string, target: string): string =>
+    `<Relationship Id="${id}" Type="${RELATIONS}/${type}" Target="${target}"/>`;
+  const relations = (all: readonly string[]): Uint8Array =>
+    strToU8(`<Relationships xmlns="${PACKAGE}/relationships">${all.join('')}</Relationships>`);
+  const level = '<w:lvl w:ilvl="0"><w:numFmt w:val="decimal"/></w:lvl>';
+  const files = {
+    '[Content_Types].xml': strToU8(
+      `<Types xmlns="${PACKAGE}/content-types"><Default Extension="jpg" ContentType="image/jpeg"/><Default Extension="emf" ContentType="image/x-emf"/></Types>`,
+    ),
+    '_rels/.rels': relations([relation('r1', 'officeDocument', 'word/document.xml')]),
+    'word/_rels/document.xml.rels': relations([
+      ...names.map((name, index) => relation(`p${index}`, 'image', `media/${name}`)),
+      relation('s', 'styles', 'styles.xml'),
+      relation('n', 'numbering', 'numbering.xml'),
+    ]),
+    'word/styles.xml': strToU8(
+      `<w:styles xmlns:w="${WORD}"><w:style w:type="paragraph" w:styleId="Heading1"><w:name w:val="heading 1"/></w:style></w:styles>`,
+    ),
+    'word/numbering.xml': strToU8(
+      `<w:numbering xmlns:w="${WORD}"><w:abstractNum w:abstractNumId="1">${level}</w:abstractNum><w:num w:numId="1"><w:abstractNumId w:val="1"/></w:num></w:numbering>`,
+    ),
+    'word/document.xml': strToU8(`<w:document xmlns:w="${WORD}" xmlns:r="${RELATIONS}"><w:body>${body.join('')}</w:body></w:document>`),
+    ...Object.fromEntries(names.map((name) => [`word/media/${name}`, pictures[name] ?? new Uint8Array()])),
+  };
+  return zipSync(files);
+}
