@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const CAPACITACION_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const CAPACITACION_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./capacitacion-page').then((m) => m.CapacitacionPage) },
+];
