@@ -20,6 +20,7 @@ import { Escoltas, seedEscoltas } from './escoltas';
 import { Estudios, seedEstudios } from './estudios';
 import { Expediente, seedExpediente } from './expediente';
 import { Facturacion, seedFacturacion } from './facturacion';
+import { Firmas, seedFirmas } from './firmas';
 import { seedInstituciones } from './instituciones';
 import { Informes, seedInformes } from './informes';
 import { Licitaciones, seedLicitaciones } from './licitaciones';
@@ -61,6 +62,7 @@ export interface Company
     Estudios,
     Expediente,
     Facturacion,
+    Firmas,
     Informes,
     Licitaciones,
     MediosTecnologicos,
@@ -128,6 +130,7 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
     seedEstudios(around),
     seedExpediente(around),
     seedFacturacion(around),
+    seedFirmas(around),
     seedInformes(around),
     seedLicitaciones(around),
     seedMediosTecnologicos(around),

@@ -1,3 +1,5 @@
+import { capitalizePersonName } from '@core/names/capitalize';
+import { idOf } from '@core/names/references';
 import { ContratoEmpleado, fichaLaboral, MOTIVOS_RETIRO } from '@pages/empleados/contrato-empleado';
 import { Empleado, ESTADOS_CIVILES, TIPOS_SANGRE } from '@pages/empleados/empleado';
 import type { EntradaHistorial } from '@pages/empleados/historial-empleado';
@@ -18,6 +20,10 @@ export interface Employees {
   empleados: Collection<Empleado>;
   contratos: Collection<DeEmpleado<ContratoEmpleado>>;
 }
+
+/** The job title as people read it, from the catalogue or as it was typed. */
+export const cargoDe = ({ cargos }: Pick<Catalogues, 'cargos'>, { cargo_id, cargo_texto }: Empleado): string =>
+  capitalizePersonName(cargos.get(idOf(cargo_id) ?? '')?.nombre ?? cargo_texto);
 
 interface Around extends Catalogues {
   roles: Collection<Rol>;

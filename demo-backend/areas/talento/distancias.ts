@@ -4,12 +4,12 @@ import { ciudadLabel } from '@pages/configuracion/catalogos';
 import { Empleado, nombreEmpleado } from '@pages/empleados/empleado';
 import type { UbicacionVivienda } from '@pages/talento/vivienda';
 import { ubicacionDe } from '@pages/unidades-negocio/unidad-negocio';
+import { cargoDe } from '../../company/employees';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { textOf } from '../../core/records';
 import { notFound, refuse } from '../../core/refusal';
 import { seesEmployee } from '../../core/scope';
-import { cargoDe } from './evaluaciones';
 
 interface Punto {
   lat?: number | null;

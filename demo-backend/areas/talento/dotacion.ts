@@ -5,9 +5,9 @@ import { nombreEmpleado } from '@pages/empleados/empleado';
 import type { DotacionDebida, DotacionPendiente } from '@pages/talento/dotacion-pendiente';
 import { VIGENTES } from '../../company/comercial';
 import { CONFIG_TALENTO } from '../../company/talento';
+import { cargoDe } from '../../company/employees';
 import type { Demo } from '../../core/area';
 import { seesEmployee } from '../../core/scope';
-import { cargoDe } from './evaluaciones';
 
 /** The last days on which the law has clothing delivered. */
 const LIMITES = ['04-30', '08-31', '12-20'];

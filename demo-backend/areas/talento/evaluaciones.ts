@@ -1,8 +1,7 @@
-import { capitalizePersonName } from '@core/names/capitalize';
-import { idOf } from '@core/names/references';
-import { Empleado, nombreEmpleado } from '@pages/empleados/empleado';
+import { nombreEmpleado } from '@pages/empleados/empleado';
 import { Evaluacion, NotaEvaluacion, PlantillaEvaluacion, puntaje } from '@pages/talento/evaluacion';
 import type { Company } from '../../company/company';
+import { cargoDe } from '../../company/employees';
 import { CONFIG_TALENTO, EvaluacionGuardada } from '../../company/talento';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
@@ -15,9 +14,6 @@ import { evaluacionPdf } from './evaluacion-pdf';
 const read = 'talento.read';
 const write = 'talento.update';
 const PERIODO = /^\d{4}(-(S[12]|T[1-4]|0[1-9]|1[0-2]))?$/;
-
-export const cargoDe = ({ cargos }: Company, { cargo_id, cargo_texto }: Empleado): string =>
-  capitalizePersonName(cargos.get(idOf(cargo_id) ?? '')?.nombre ?? cargo_texto);
 
 /** The result that a score is called. */
 function resultadoDe({ configTalento }: Company, total: number): string {

@@ -2,13 +2,13 @@ import { foldForMatch } from '@core/lists/word-filter';
 import { Empleado, nombreEmpleado } from '@pages/empleados/empleado';
 import { studyArchivos } from '@pages/empleados/estudio-empleado';
 import { strToU8, zipSync } from 'fflate';
+import { cargoDe } from '../../company/employees';
 import type { Demo } from '../../core/area';
 import { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
 import { textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { seesEmployee } from '../../core/scope';
-import { cargoDe } from './evaluaciones';
 
 const MAX_PERSONAS = 200;
 

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const FIRMA_ELECTRONICA_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const FIRMA_ELECTRONICA_ROUTES: Routes = [{ path: '', loadComponent: () => import('./firma-page').then((m) => m.FirmaPage) }];

@@ -1,0 +1,149 @@
+import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { friendlyHttpError } from '@core/api/http-errors';
+import { uploadBatch, UploadFailed } from '@core/files/upload-batch';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { Opcion } from '@core/names/words';
+import { EmployeeSelect } from '@shared/controls/employee-select';
+import { CheckField } from '@shared/fields/check-field';
+import { Field } from '@shared/fields/field';
+import { FileZone } from '@shared/fields/file-zone';
+import { FormDialog } from '@shared/page/form-dialog';
+import { RowAction } from '@shared/page/row-action';
+import { Fluid } from 'primeng/fluid';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { firstValueFrom } from 'rxjs';
+import { FirmaService, NuevoEnvio } from './firma-service';
+import type { ResultadoEnvioFirma } from './solicitud-firma';
+
+type Llenado = Omit<NuevoEnvio, 'employee_id' | 'documentos'> & { employee_id: string | null };
+
+/** Some PDFs for one worker. A file belongs to the form for which it was chosen, however late it arrives. */
+@Component({
+  selector: 'mv-nuevo-envio-dialog',
+  imports: [CheckField, EmployeeSelect, Field, FileZone, Fluid, FormDialog, FormsModule, InputText, RowAction, Select],
+  template: `
+    <mv-form-dialog
+      header="Enviar documentos a firma"
+      saveLabel="Enviar"
+      saveIcon="pi pi-send"
+      quietEnter
+      [waits]="true"
+      [(visible)]="visible"
+      [busy]="enviando.busy()"
+      (save)="enviar()"
+    >
+      <ng-template>
+        @let form = nuevo();
+        <p-fluid class="grid gap-4">
+          <mv-field label="Trabajador" required><mv-employee-select [(ngModel)]="form.employee_id" /></mv-field>
+          <div role="group" aria-labelledby="documentos-por-firmar">
+            <p class="field-label" id="documentos-por-firmar">Documentos (PDF) <span class="text-red-500" aria-hidden="true">*</span></p>
+            @for (documento of documentos(); track documento) {
+              <div class="mb-2 flex items-center gap-2">
+                <p-select
+                  class="w-44 shrink-0 max-sm:w-32"
+                  optionLabel="label"
+                  optionValue="value"
+                  ariaLabel="Tipo de documento"
+                  [options]="$any(tipos())"
+                  [(ngModel)]="documento.tipo"
+                />
+                <input
+                  pInputText
+                  class="min-w-0 flex-1"
+                  placeholder="Nombre del documento"
+                  aria-label="Nombre del documento"
+                  autocomplete="off"
+                  [(ngModel)]="documento.nombre"
+                />
+                <button mvRowAction="pi-times" danger [title]="'Quitar ' + documento.nombre" (click)="quitar(documento)"></button>
+              </div>
+            }
+            <mv-file-zone
+              title="Elija o arrastre los PDF"
+              busyTitle="subiendo…"
+              accept="application/pdf"
+              icon="pi-file-pdf"
+              [multiple]="true"
+              [busy]="archivos.busy()"
+              (chosen)="archivos.send($event)"
+            />
+          </div>
+          <mv-field label="Correo (si se deja vacío se usa el de la ficha del trabajador)">
+            <input pInputText type="email" [(ngModel)]="form.correo" />
+          </mv-field>
+          <mv-check label="Enviar el enlace por correo" [(ngModel)]="form.enviar_correo" />
+        </p-fluid>
+      </ng-template>
+    </mv-form-dialog>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NuevoEnvioDialog {
+  readonly visible = model(false);
+  readonly tipos = input.required<readonly Opcion[]>();
+  readonly creado = output<ResultadoEnvioFirma>();
+
+  private readonly firma = inject(FirmaService);
+  private readonly messages = inject(Messages);
+  private readonly openings = new Openings();
+
+  protected readonly nuevo = signal<Llenado>({ employee_id: null, enviar_correo: true });
+  protected readonly documentos = signal<NuevoEnvio['documentos']>([]);
+  protected readonly enviando = operation(this.openings);
+  protected readonly archivos = uploadBatch({
+    scope: 'misc',
+    types: ['application/pdf'],
+    openings: this.openings,
+    add: ({ url, nombre }) => {
+      this.documentos.update((list) => [...list, { tipo: 'otro', nombre: nombre.replace(/\.pdf$/i, ''), url }]);
+    },
+    texts: {
+      type: ['El documento debe ser un PDF'],
+      failed: (_, error) => ['No se pudo', friendlyHttpError(error, 'No se pudo subir el archivo')],
+    },
+  });
+
+  constructor() {
+    effect(() => {
+      if (!this.visible()) return;
+      untracked(() => {
+        // What was typed before "Cancelar" is never shown again, and what was being uploaded goes nowhere.
+        this.openings.next();
+        this.nuevo.set({ employee_id: null, enviar_correo: true });
+        this.documentos.set([]);
+      });
+    });
+  }
+
+  protected quitar(documento: NuevoEnvio['documentos'][number]): void {
+    this.documentos.update((list) => list.filter((other) => other !== documento));
+  }
+
+  protected enviar(): void {
+    const { employee_id, ...form } = this.nuevo();
+    if (!employee_id || !(this.documentos().length + this.archivos.left())) {
+      this.messages.warn('Escoja el trabajador y suba al menos un PDF');
+      return;
+    }
+    const send = async (): Promise<ResultadoEnvioFirma> => {
+      await this.archivos.settled();
+      return firstValueFrom(this.firma.crear({ employee_id, ...form, documentos: this.documentos() }));
+    };
+    this.enviando.run(send, {
+      done: (resultado, here) => {
+        if (here) this.visible.set(false);
+        this.creado.emit(resultado);
+      },
+      failed: (error) => {
+        if (!(error instanceof UploadFailed)) {
+          this.messages.error('No se pudo', friendlyHttpError(error, 'No se pudo crear el envío'), { life: 6000 });
+        }
+      },
+    });
+  }
+}
