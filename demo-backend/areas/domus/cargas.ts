@@ -60,8 +60,8 @@ export function cargarPersonas({ company }: Demo, org: Organizacion, body: Field
   const plan = planearPersonas(
     filas,
     {
-      personas: antes.map(({ cedula, email, role, office_ids }) => ({
-        ...{ cedula, email, esAdmin: role === 'domus_admin' },
+      personas: antes.map(({ cedula, email, role, activo, office_ids }) => ({
+        ...{ cedula, email, esAdmin: role === 'domus_admin', inactiva: !activo },
         unidades: office_ids.flatMap((id) => nombreDe.get(id) ?? []),
       })),
       unidades: unidades.map(({ etiqueta }) => etiqueta),
@@ -98,9 +98,11 @@ export function cargarPersonas({ company }: Demo, org: Organizacion, body: Field
 
   const entran = plan.personas.filter(({ destino }) => destino === 'entra');
   const malos = entran.filter(({ correoMalo }) => correoMalo);
-  const llenas = plan.personas.flatMap(({ datos, llenas: units }) => units.map((unidad) => ({ nombre: nombre(datos), unidad })));
+  const llenas = plan.personas.flatMap(({ datos, destino, llenas: [unidad] }) =>
+    destino === 'fuera' && unidad ? [{ nombre: nombre(datos), unidad }] : [],
+  );
   const { usadas, disponibles } = org.cupos().unidades;
-  const conCorreo = cargadas.filter(({ _id, email }) => !!email && !yaEstaba(_id));
+  const conCorreo = cargadas.filter(({ _id, email, activo }) => activo && !!email && !yaEstaba(_id));
   function yaEstaba(id: string): boolean {
     return modo === 'agregar' && antes.some(({ _id }) => _id === id);
   }

@@ -76,13 +76,18 @@ it('people are added, then replaced by the file, which keeps record and state of
   const before = (await list('users')).find(({ cedula }: { cedula: string }) => cedula === '2');
   await who.put(`${at}/users/${before._id}`, { activo: false });
   const second = await load([{ ...fila('2', 'B', 'dos@b.co'), nombres: 'LUZ' }, fila('9', 'A')], 'reemplazar');
-  expect(second).toMatchObject({ creadas: 1, ya_estaban: 1, retiradas: 2, con_correo: 1 });
+  expect(second).toMatchObject({ creadas: 1, ya_estaban: 1, retiradas: 2, con_correo: 0 });
   const after = await list('users');
   expect(after.map(({ nombres }: { nombres: string }) => nombres).sort()).toEqual(['Ana', 'LUZ', 'P9']);
   expect(after.find(({ cedula }: { cedula: string }) => cedula === '2')).toMatchObject({
     ...{ _id: before._id, activo: false, email: 'dos@b.co' },
     office_ids: [{ etiqueta: 'B' }],
   });
+  // A sheet without units takes nobody's away.
+  expect(await load([fila('2')], 'reemplazar')).toMatchObject({ ya_estaban: 1, retiradas: 1 });
+  expect(await list('users')).toContainEqual(
+    expect.objectContaining({ cedula: '2', office_ids: [expect.objectContaining({ etiqueta: 'B' })] }),
+  );
 });
 
 it('welcome mails that can’t be delivered are counted', async () => {

@@ -15,6 +15,14 @@ describe('a sheet of units', () => {
     const texts = [['Unidad ', 'tipo'], ['0101', 'apartamento'], ['T5B 550'], [''], ['T5B 550'], ['t5b 550']];
     expect(unidadesDeHoja({ texts })).toEqual(['0101', 'T5B 550', 't5b 550']);
   });
+
+  it.each(['Apto', 'APARTAMENTOS', 'No. de casa', 'Nombre de la unidad'])('knows %s for a header', (header) => {
+    expect(unidadesDeHoja({ texts: [[header], ['101']] })).toEqual(['101']);
+  });
+
+  it.each(['Casa 12', 'Apto 101', 'Portería'])('takes %s for a unit', (label) => {
+    expect(unidadesDeHoja({ texts: [[label], ['101']] })).toEqual([label, '101']);
+  });
 });
 
 describe('a sheet of people', () => {
@@ -27,6 +35,11 @@ describe('a sheet of people', () => {
       'ANA··1··a@b.co·3',
     ],
     ['what only speaks of them', ['Nombre', 'Apellidos', 'Documento', 'Nombre de la unidad', 'Tipo de documento', 'Tel'], 'ANA·GIL·1·T1··'],
+    [
+      'things that only share a word',
+      ['Nombre conjunto', 'Fecha expedición documento', 'C.C.', 'Teléfono casa', 'Correo apto', 'Residente'],
+      '3··1··a@b.co·T1',
+    ],
   ])('is read with %s', (_, headers, expected) => {
     const { filas } = leida([headers, ['ANA', 'GIL', '1', 'T1', 'a@b.co', '3']]);
     const [{ nombres, apellidos, cedula, unidad, email, telefono }] = filas as [(typeof filas)[number]];

@@ -21,13 +21,6 @@ export const normHeader = (value: unknown): string =>
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '');
 
-/** Each label once, as the sheet displays it: 0101 keeps its zero. The first row may be the header of our own download. */
-export function unidadesDeHoja({ texts }: Pick<SheetRead, 'texts'>): string[] {
-  const cells = texts.map(([first = '']) => first.trim());
-  const labels = normHeader(cells[0]) === 'unidad' ? cells.slice(1) : cells;
-  return [...new Set(labels.filter(Boolean))];
-}
-
 const ALIAS: Readonly<Record<keyof FilaPersona, readonly string[]>> = {
   nombres: ['nombres', 'nombre'],
   apellidos: ['apellidos', 'apellido'],
@@ -38,16 +31,35 @@ const ALIAS: Readonly<Record<keyof FilaPersona, readonly string[]>> = {
 };
 /** They also lie inside of other words: Dirección, Localidad. */
 const WHOLE_WORDS = ['cc', 'casa', 'local'];
+/** Some sheets call the column of names by what the people are. */
+const QUIENES = ['propietario', 'residente', 'copropietario', 'arrendatario', 'inquilino', 'habitante', 'empleado', 'funcionario'];
+/** "Teléfono casa" holds no unit, "Fecha expedición documento" no document, "Nombre conjunto" no person. */
+const ABOUT = /telefono|celular|movil|correo|mail|direccion|fecha|lugar|ciudad|tipo|parqueadero|placa/;
+const ABOUT_PLACES = /conjunto|edificio|empresa|residencial/;
 
+const words = (header: string): string[] => header.split(/[^a-z0-9]+/).filter(Boolean);
 const names = (header: string, aliases: readonly string[]): boolean =>
-  aliases.some((alias) => (WHOLE_WORDS.includes(alias) ? header.split(/[^a-z0-9]+/).includes(alias) : header.includes(alias)));
+  aliases.some((alias) => (WHOLE_WORDS.includes(alias) ? words(header).includes(alias) : header.includes(alias)));
 
-/** "Tipo de documento" holds no document, "Nombre de la unidad" no person. */
 const speaksOf = (header: string, field: keyof FilaPersona): boolean =>
   names(header, ALIAS[field]) &&
-  !(field === 'cedula' && /\btipo\b/.test(header)) &&
-  !(field === 'nombres' && names(header, ALIAS.unidad)) &&
-  !(field === 'unidad' && /\btipo\b/.test(header));
+  (!['nombres', 'cedula', 'unidad'].includes(field) || !ABOUT.test(header)) &&
+  !(field === 'nombres' && (ABOUT_PLACES.test(header) || names(header, ALIAS.unidad)));
+
+const speaksOfPeople = (header: string, field: keyof FilaPersona): boolean =>
+  field === 'nombres' && QUIENES.some((quien) => [quien, `${quien}s`].includes(words(header)[0] ?? '')) && !ABOUT.test(header);
+
+/** "Unidad", "APTO.", "No. de apartamento": the header of a column of units, and no unit. */
+const encabezaUnidades = (cell: string): boolean => {
+  const said = words(normHeader(cell)).filter((word) => !['no', 'nro', 'num', 'numero', 'n', 'de', 'la', 'nombre'].includes(word));
+  return said.length === 1 && ALIAS.unidad.some((alias) => [alias, `${alias}s`, `${alias}es`].includes(said[0] ?? ''));
+};
+
+/** Each label once, as the sheet displays it: 0101 keeps its zero. */
+export function unidadesDeHoja({ texts }: Pick<SheetRead, 'texts'>): string[] {
+  const cells = texts.map(([first = '']) => first.trim());
+  return [...new Set(cells.slice(encabezaUnidades(cells[0] ?? '') ? 1 : 0).filter(Boolean))];
+}
 
 /** The column of each field. A header that is exactly the field's goes first, and no column serves two fields. */
 function columnas(headers: readonly string[]): Partial<Record<keyof FilaPersona, number>> {
@@ -62,6 +74,7 @@ function columnas(headers: readonly string[]): Partial<Record<keyof FilaPersona,
   };
   take((header, field) => ALIAS[field].includes(header));
   take(speaksOf);
+  take(speaksOfPeople);
   return found;
 }
 
@@ -75,7 +88,7 @@ export interface PersonasLeidas {
 export function personasDeHoja({ texts, values }: Pick<SheetRead, 'texts' | 'values'>): PersonasLeidas | 'vacio' | 'encabezados' {
   const [headers = [], ...rows] = texts;
   if (!rows.length) return 'vacio';
-  const columns = columnas(headers.map(normHeader));
+  const columns = columnas(headers.map((header) => normHeader(header).replace(/\bc\. ?c\b\.?/g, 'cc')));
   if (columns.nombres === undefined || columns.cedula === undefined) return 'encabezados';
 
   const text = (row: readonly string[], field: keyof FilaPersona): string => row[columns[field] ?? -1]?.trim() ?? '';

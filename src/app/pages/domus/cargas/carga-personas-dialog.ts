@@ -79,11 +79,17 @@ export class CargaPersonasDialog {
     if (!filas.length || !actual) return null;
     const { cupos, hay } = actual;
     const personas = hay.personas.map((persona) => ({
-      ...{ cedula: persona.cedula, email: persona.email, esAdmin: persona.role === 'domus_admin' },
+      ...{ cedula: persona.cedula, email: persona.email, esAdmin: persona.role === 'domus_admin', inactiva: persona.activo === false },
       unidades: unidadesDe(persona).map(({ label }) => label.trim()),
     }));
     const actualidad = { personas, unidades: hay.unidades, topeUnidades: topeUnidades(cupos), topePersonas: topePersonas(cupos) };
     return resumir(planearPersonas(filas, actualidad, this.carga.modo()));
+  });
+
+  /** Whom the load brings in, or else how many units it adds to those who are there. */
+  protected readonly cargan = computed(() => {
+    const plan = this.usersExcelResumen();
+    return plan ? plan.entran || plan.sumados : 0;
   });
 
   protected readonly lineas = computed<Linea[]>(() => {
@@ -105,6 +111,7 @@ export class CargaPersonasDialog {
         tono: 'nota',
         texto: `${repetidas} ya estaban cargadas.${sumados ? ` Se les suman ${sumados} ${unidades} nuevas.` : ''}`,
       },
+      plan.retiradas && { tono: 'aviso', texto: `Se retiran ${plan.retiradas} personas de las actuales.` },
       plan.conCorreo && { tono: 'nota', texto: `${plan.conCorreo} traen correo: al terminar podrás enviarles la bienvenida.` },
       descartadas && { tono: 'aviso', texto: `${descartadas} filas se descartan por venir sin nombre o sin documento.` },
       correosMalos.length && {
@@ -120,12 +127,17 @@ export class CargaPersonasDialog {
         texto: `${llenasTotal} quedan por fuera: esas ${unidades} ya llegan a ${topePersonas(this.carga.cupos())} personas.`,
         detalles: llenas.slice(0, SHOWN_DETAILS).map(({ unidad, personas }) => `${unidad} (+${personas})`),
       },
+      plan.incompletas.length && {
+        tono: 'aviso',
+        texto: `Quien también venía en estas ${unidades} queda sin ellas, porque ya llegan a ${topePersonas(this.carga.cupos())} personas.`,
+        detalles: [...new Set(plan.incompletas)].slice(0, SHOWN_DETAILS),
+      },
       sinCupoUnidad.length && {
         tono: 'problema',
         texto: `${sinCupoUnidad.length} ${unidades} no se pueden crear: el ${this.seg().conjunto} llegó al tope de ${topeUnidades(this.carga.cupos())}.`,
         detalles: sinCupoUnidad.slice(0, SHOWN_DETAILS),
       },
-      !plan.entran && { tono: 'problema', texto: 'Así como está, este archivo no carga a nadie.' },
+      !this.cargan() && { tono: 'problema', texto: 'Así como está, este archivo no carga a nadie.' },
     ]);
   });
 

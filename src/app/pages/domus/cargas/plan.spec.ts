@@ -59,8 +59,8 @@ describe('a load of people', () => {
   });
 
   it('a full unit keeps a person out, unless another one has room', () => {
-    const { entran, llenas } = resumen([fila('1', '101'), fila('2', '101'), fila('2', '104'), fila('3')]);
-    expect([entran, llenas]).toEqual([2, [{ unidad: '101', personas: 2 }]]);
+    const { entran, llenas, incompletas } = resumen([fila('1', '101'), fila('2', '101'), fila('2', '104'), fila('3')]);
+    expect([entran, llenas, incompletas]).toEqual([2, [{ unidad: '101', personas: 1 }], ['101']]);
   });
 
   it('creates units up to the quota', () => {
@@ -81,6 +81,24 @@ describe('a load of people', () => {
 
   it('when it replaces, everybody in the file enters, and only administrators keep their places', () => {
     const filas = [...vecinos('101', 10).map(({ cedula }) => fila(cedula, '101')), fila('7', '101'), fila('1', '101')];
-    expect(resumen(filas, 'reemplazar')).toMatchObject({ entran: 11, repetidas: 0, llenas: [{ unidad: '101', personas: 1 }] });
+    expect(resumen(filas, 'reemplazar')).toMatchObject({
+      ...{ entran: 11, repetidas: 0, retiradas: 1 },
+      llenas: [{ unidad: '101', personas: 1 }],
+    });
+  });
+
+  it('a sheet that speaks of no units takes nobody’s away, and keeps their places', () => {
+    const { personas } = planearPersonas(
+      [fila('1144038217'), ...vecinos('101', 10).map(({ cedula }) => fila(cedula)), fila('1', '101')],
+      actual,
+      'reemplazar',
+    );
+    expect(personas.map(({ unidades }) => unidades.join())).toEqual(['102,103', ...Array<string>(10).fill('101'), '']);
+  });
+
+  it('whoever is switched off gets no welcome', () => {
+    const [antes] = vecinos('102', 1);
+    const plan = planearPersonas([fila('102-0', '', 'a@b.co')], { ...actual, personas: [{ ...antes!, inactiva: true }] }, 'reemplazar');
+    expect(resumir(plan)).toMatchObject({ entran: 1, conCorreo: 0 });
   });
 });

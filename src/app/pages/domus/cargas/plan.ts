@@ -37,6 +37,8 @@ export interface PersonaActual {
   cedula?: string | null;
   email?: string | null;
   esAdmin: boolean;
+  /** Switched off: can't enter the app, and gets no welcome. */
+  inactiva?: boolean;
   unidades: readonly string[];
 }
 
@@ -69,13 +71,17 @@ export interface PlanPersonas {
   agrupadas: number;
   unidadesNuevas: string[];
   sinCupo: string[];
+  /** How many of those who were there go. */
+  retiradas: number;
 }
 
 export function planearPersonas(filas: readonly FilaPersona[], actual: Actualidad, modo: Modo): PlanPersonas {
   const reemplaza = modo === 'reemplazar';
   const conocidas = new Map(actual.personas.map((persona) => [documentoNormal(persona.cedula), persona]));
-  // Where everybody is replaced, only the administrators keep their places.
-  const quedan = actual.personas.filter(({ esAdmin }) => !reemplaza || esAdmin);
+  const agrupadas = agrupar(filas);
+  const sinDecir = new Set(agrupadas.filter(({ unidades }) => !unidades.length).map(({ cedula }) => documentoNormal(cedula)));
+  // Where everybody is replaced, administrators keep their places, and so does whoever the file gives no unit.
+  const quedan = actual.personas.filter(({ esAdmin, cedula }) => !reemplaza || esAdmin || sinDecir.has(documentoNormal(cedula)));
   const ocupacion = new Map<string, number>();
   for (const unidad of quedan.flatMap(({ unidades }) => unidades)) ocupacion.set(unidad, (ocupacion.get(unidad) ?? 0) + 1);
 
@@ -83,11 +89,12 @@ export function planearPersonas(filas: readonly FilaPersona[], actual: Actualida
   const nuevas = new Set<string>();
   const sinCupo = new Set<string>();
 
-  const personas = agrupar(filas).map(({ unidades, ...datos }): PersonaPlaneada => {
+  const personas = agrupadas.map(({ unidades, ...datos }): PersonaPlaneada => {
     const antes = conocidas.get(documentoNormal(datos.cedula));
     const intocable = reemplaza && !!antes?.esAdmin;
+    const conserva = reemplaza && !intocable && !unidades.length;
     const suyas = reemplaza && !intocable ? [] : (antes?.unidades ?? []);
-    const plan = { unidades: [] as string[], llenas: [] as string[], sinCupo: [] as string[] };
+    const plan = { unidades: conserva ? [...(antes?.unidades ?? [])] : [], llenas: [] as string[], sinCupo: [] as string[] };
     for (const unidad of intocable ? [] : unidades.filter((una) => !suyas.includes(una))) {
       if (!existentes.has(unidad) && !nuevas.has(unidad) && !sinCupo.has(unidad)) {
         (actual.unidades.length + nuevas.size >= actual.topeUnidades ? sinCupo : nuevas).add(unidad);
@@ -109,10 +116,14 @@ export function planearPersonas(filas: readonly FilaPersona[], actual: Actualida
       conocida: !!antes,
       destino: repetida ? 'repetida' : sinLugar ? 'fuera' : 'entra',
       correoMalo,
-      conCorreo: isValidEmail(datos.email) || (!!antes && isValidEmail(antes.email)),
+      conCorreo: !antes?.inactiva && (isValidEmail(datos.email) || (!!antes && isValidEmail(antes.email))),
     };
   });
-  return { personas, agrupadas: filas.length - personas.length, unidadesNuevas: [...nuevas], sinCupo: [...sinCupo] };
+  const vuelven = new Set(personas.filter(({ destino }) => destino !== 'fuera').map(({ datos }) => documentoNormal(datos.cedula)));
+  return {
+    ...{ personas, agrupadas: filas.length - personas.length, unidadesNuevas: [...nuevas], sinCupo: [...sinCupo] },
+    retiradas: reemplaza ? actual.personas.filter(({ esAdmin, cedula }) => !esAdmin && !vuelven.has(documentoNormal(cedula))).length : 0,
+  };
 }
 
 /** One person for each document, in the order of the file, with the first of each that their rows say. */
@@ -140,16 +151,20 @@ export interface ResumenPersonas {
   correosMalos: string[];
   unidadesNuevas: number;
   sinCupoUnidad: string[];
-  /** How many people don't fit into each full unit. */
+  /** How many people stay out for each full unit. */
   llenas: { unidad: string; personas: number }[];
   llenasTotal: number;
+  /** Full units of people who are there all the same. */
+  incompletas: string[];
+  retiradas: number;
 }
 
-export function resumir({ personas, agrupadas, unidadesNuevas, sinCupo }: PlanPersonas): ResumenPersonas {
+export function resumir({ personas, agrupadas, unidadesNuevas, sinCupo, retiradas }: PlanPersonas): ResumenPersonas {
   const entran = personas.filter(({ destino }) => destino === 'entra');
   const repetidas = personas.filter(({ destino }) => destino === 'repetida');
   const llenas = new Map<string, number>();
-  for (const unidad of personas.flatMap((persona) => persona.llenas)) llenas.set(unidad, (llenas.get(unidad) ?? 0) + 1);
+  const fuera = personas.filter(({ destino }) => destino === 'fuera');
+  for (const unidad of fuera.flatMap((persona) => persona.llenas)) llenas.set(unidad, (llenas.get(unidad) ?? 0) + 1);
   return {
     entran: entran.length,
     repetidas: repetidas.length,
@@ -160,6 +175,8 @@ export function resumir({ personas, agrupadas, unidadesNuevas, sinCupo }: PlanPe
     unidadesNuevas: unidadesNuevas.length,
     sinCupoUnidad: sinCupo,
     llenas: [...llenas].map(([unidad, count]) => ({ unidad, personas: count })),
-    llenasTotal: [...llenas.values()].reduce((sum, count) => sum + count, 0),
+    llenasTotal: fuera.filter((persona) => persona.llenas.length).length,
+    incompletas: personas.filter(({ destino }) => destino !== 'fuera').flatMap((persona) => persona.llenas),
+    retiradas,
   };
 }

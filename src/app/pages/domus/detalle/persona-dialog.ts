@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, computed, inject, Injector, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorCode } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
@@ -42,6 +42,7 @@ export class PersonaDomusDialog {
   protected readonly organizacion = inject(Organizacion);
   private readonly openings = new Openings();
   protected readonly saving = operation(this.openings);
+  private readonly injector = inject(Injector);
   private readonly unidadDialog = viewChild.required(UnidadDomusDialog);
 
   protected readonly seg = this.organizacion.seg;
@@ -83,6 +84,12 @@ export class PersonaDomusDialog {
     this.userForm.set(forma);
     this.pregunta.set(empresa ? { id: empresa } : null);
     this.visible.set(true);
+  }
+
+  /** What is found changes the height of the list, which may lie above its field. */
+  protected buscar(list: MultiSelect, text: string): void {
+    this.buscado.set(text);
+    afterNextRender({ read: () => list.overlayViewChild?.alignOverlay() }, { injector: this.injector });
   }
 
   /** The new unit joins the person for whom it was begun, and no other. */
