@@ -39,7 +39,14 @@ export class OpenPage<Page> {
       providers: [
         {
           provide: Messages,
-          useValue: { success: tell, info: tell, warn: tell, error: tell, failure: (summary: string) => tell(summary) },
+          useValue: {
+            success: tell,
+            info: tell,
+            warn: tell,
+            error: tell,
+            failure: (summary: string) => tell(summary),
+            clear: () => undefined,
+          },
         },
         { provide: Questions, useValue: { ask: () => Promise.resolve(true), askText: () => Promise.resolve('Motivo') } },
         { provide: AuthService, useValue: { user: () => null, hasPermission: (one: string) => permissions?.includes(one) ?? true } },

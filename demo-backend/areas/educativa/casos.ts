@@ -1,6 +1,6 @@
 import { capitalizePersonName } from '@core/names/capitalize';
 import { CasoEducativo, EstadoCaso, estaVencido, EventoCaso, MOTIVOS_CIERRE } from '@pages/educativa/caso-educativo';
-import { Prioridad, PRIORIDADES } from '@pages/educativa/reporte-educativo';
+import { estaTerminado, Prioridad, PRIORIDADES } from '@pages/educativa/reporte-educativo';
 import { destino, DESTINOS } from '@pages/educativa/tipo-hecho';
 import { codigoDeCaso } from '../../company/codigos';
 import type { CasoGuardado, ReporteGuardado } from '../../company/educativa';
@@ -10,6 +10,7 @@ import type { SignedIn } from '../../core/auth';
 import { newId } from '../../core/collection';
 import { embed, Fields, filterRecords, ListOptions, only, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
+import { Repeats } from '../../core/repeats';
 import type { Call } from '../../core/routes';
 import { grupoDe, vincular } from './grupo-de-reportes';
 import type { ReglasCanal } from './reglas-canal';
@@ -102,8 +103,8 @@ export function casosRoutes({ api, company }: Demo, reglas: ReglasCanal): void {
       timeline: [evento(user, 'abierto', 'Apertura', `Se abrió con el reporte ${pedidos.map(({ codigo }) => codigo).join(', ')}.`)],
       created_at: new Date(now).toISOString(),
     });
-    for (const reporte of new Set(pedidos.flatMap((pedido) => grupoDe(company, pedido)))) vincular(company, reporte, caso);
-    return { item: vista(caso) };
+    for (const reporte of new Set(pedidos.flatMap((pedido) => grupoDe(company, pedido)))) vincular(company, reglas.config, reporte, caso);
+    return { item: vista(casos.need(caso._id)) };
   });
 
   /** What a command changes, and what the case's history says of it: kind, action and words. */
@@ -128,11 +129,12 @@ export function casosRoutes({ api, company }: Demo, reglas: ReglasCanal): void {
     return clave;
   };
 
-  api.post(
-    '/educativa/casos/:id/nota',
-    update,
-    command((_, body) => [{}, 'nota', 'Nota', required(body, 'texto', 'Escribe la nota.').trim()]),
-  );
+  const anotar = command((_, body) => [{}, 'nota', 'Nota', required(body, 'texto', 'Escribe la nota.').trim()]);
+  const repeats = new Repeats(10);
+  api.post('/educativa/casos/:id/nota', update, (call) => {
+    repeats.once([call.params.id, call.user.employee._id, call.body], () => anotar(call));
+    return { item: vista(casos.need(call.params.id)) };
+  });
   api.post(
     '/educativa/casos/:id/asignar',
     update,
@@ -181,7 +183,8 @@ export function casosRoutes({ api, company }: Demo, reglas: ReglasCanal): void {
     command((caso, body) => {
       const cierre_motivo = oneOf(MOTIVOS_CIERRE, textOf(body['motivo']), 'Elige el motivo del cierre.');
       const cierre_nota = required(body, 'nota', 'Explica qué se hizo.');
-      for (const { _id } of reportesDe(caso)) reportes.update(_id, { estado: 'atendido' });
+      // One that was discarded stays so.
+      for (const reporte of reportesDe(caso)) if (!estaTerminado(reporte)) reportes.update(reporte._id, { estado: 'atendido' });
       const cierre = { cierre_motivo, cierre_nota, cerrado_at: new Date().toISOString() };
       return [{ estado: 'cerrado', ...cierre }, 'cerrado', 'Cierre', `${MOTIVOS_CIERRE[cierre_motivo] ?? ''}. ${cierre_nota}`];
     }),

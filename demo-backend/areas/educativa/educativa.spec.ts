@@ -195,6 +195,28 @@ describe('staff', () => {
     expect((await anyone.get(`/public/educativa/seguimiento/${codigo}?clave=${clave}`)).body.reporte.estado).toBe('atendido');
   });
 
+  it('see a case become as urgent as its reports, and one event get one case', async () => {
+    const tranquilo = { tipo_hecho_id: tipo('Hurto'), hay_arma: false, en_curso: false, hay_lesionados: false };
+    const [a, b] = await Promise.all(
+      [await enviar(tranquilo), await enviar(tranquilo)].map(({ body }) => porCodigo(body.codigo) as Promise<{ _id: string }>),
+    );
+    const abrir = (id: string) =>
+      staff.post('/educativa/casos', { institucion_id: escuela('Nariño')._id, reportes_ids: [id], titulo: 'Hurto' });
+    const { item: caso } = (await abrir(a!._id)).body;
+    await staff.post(`/educativa/reportes/${a!._id}/duplicado`, { duplicado_de: b!._id });
+    expect(await abrir(b!._id)).toMatchObject({ status: 409 });
+
+    await staff.put(`/educativa/reportes/${b!._id}`, { tipo_hecho_id: tipo('arma'), hay_arma: true, en_curso: true, hay_lesionados: true });
+    const { item: urgente } = (await staff.get(`/educativa/casos/${caso._id}`)).body;
+    expect(urgente.prioridad).toBe('critica');
+    expect(Date.parse(urgente.vence_at)).toBeLessThan(Date.parse(caso.vence_at));
+
+    await staff.put(`/educativa/reportes/${a!._id}`, { estado: 'descartado' });
+    await staff.post(`/educativa/casos/${caso._id}/cerrar`, { motivo: 'atendido', nota: 'Listo' });
+    const { reportes } = (await staff.get(`/educativa/casos/${caso._id}`)).body;
+    expect(reportes.map(({ estado }: { estado: string }) => estado).sort()).toEqual(['atendido', 'descartado']);
+  });
+
   it('link and unlink campuses, and change nothing else of them', async () => {
     const { _id } = escuela('Nariño');
     const path = `/instituciones-educativas/${_id}/sedes`;

@@ -7,7 +7,8 @@ import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { embed, Fields, filterRecords, ListOptions, only, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
-import { seguirAlPrincipal } from './grupo-de-reportes';
+import { Repeats } from '../../core/repeats';
+import { apurar, seguirAlPrincipal } from './grupo-de-reportes';
 import type { ReglasCanal } from './reglas-canal';
 import type { Registrar } from './registro';
 
@@ -41,6 +42,7 @@ export const porUrgencia = (one: ReporteGuardado, other: ReporteGuardado): numbe
 export function reportesRoutes({ api, company }: Demo, reglas: ReglasCanal, registrar: Registrar): void {
   const { reportesEducativos: reportes, tiposHecho } = company;
   const vista = vistaDeReporte(company);
+  const repeats = new Repeats(10);
   const options: ListOptions<ReporteGuardado> = {
     search: ['codigo', 'descripcion', 'lugar'],
     filters: { sin_caso: ({ caso_id }) => !caso_id },
@@ -87,14 +89,20 @@ export function reportesRoutes({ api, company }: Demo, reglas: ReglasCanal, regi
     if (next.tipo_hecho_id && !tiposHecho.get(next.tipo_hecho_id)) {
       throw refuse(422, 'Ese tipo de hecho ya no existe.', { code: 'validation_error' });
     }
-    return { item: vista(reportes.update(stored._id, { ...next, ...reglas.riesgoDe(next) })) };
+    const judged = reportes.update(stored._id, { ...next, ...reglas.riesgoDe(next) });
+    if (urgencia(judged.prioridad) < urgencia(stored.prioridad)) apurar(company, reglas.config, judged);
+    return { item: vista(judged) };
   });
   api.post('/educativa/reportes/:id/seguimiento', update, ({ params, body, user }) => {
-    const { _id, seguimiento = [] } = reportes.need(params.id);
+    const { _id } = reportes.need(params.id);
     const texto = textOf(body['texto']).trim();
     if (!texto) throw refuse(422, 'Escribe la nota.', { code: 'validation_error' });
-    const nota = { fecha: new Date().toISOString(), texto, publico: body['publico'] === true, employee_nombre: nombreDe(user) };
-    return { item: vista(reportes.update(_id, { seguimiento: [...seguimiento, nota] })) };
+    const nota = { texto, publico: body['publico'] === true, employee_nombre: nombreDe(user) };
+    repeats.once([_id, nota], () => {
+      const { seguimiento = [] } = reportes.need(_id);
+      reportes.update(_id, { seguimiento: [...seguimiento, { fecha: new Date().toISOString(), ...nota }] });
+    });
+    return { item: vista(reportes.need(_id)) };
   });
 
   api.get('/educativa/reportes/:id/similares', read, ({ params }) => {
@@ -123,7 +131,7 @@ export function reportesRoutes({ api, company }: Demo, reglas: ReglasCanal, regi
       throw refuse(422, 'Solo puede ser duplicado de otro reporte de la misma institución.', { code: 'validation_error' });
     }
     if (principal.es_duplicado) throw refuse(409, `El reporte ${principal.codigo} ya es duplicado de otro.`, { code: 'conflict' });
-    seguirAlPrincipal(company, reporte, principal);
+    seguirAlPrincipal(company, reglas.config, reporte, principal);
     return { item: vista(reportes.need(reporte._id)) };
   });
 }

@@ -69,6 +69,11 @@ export class Messages {
     this.list.update((list) => list.filter((other) => other !== message));
   }
 
+  /** Another try: what the one before said no longer counts. */
+  clear(): void {
+    this.list.set([]);
+  }
+
   private add(severity: Severity, summary: string, detail: string, how: MessageHow): Message {
     const message = { life: LIFE_MS, ...how, id: ++this.lastId, severity, summary, detail, since: Date.now() };
     // What has been read, or is said again, makes room: several would lie over the tabs of a dialog.

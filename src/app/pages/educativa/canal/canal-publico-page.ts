@@ -1,8 +1,10 @@
+import { Location } from '@angular/common';
 import {
   afterNextRender,
   ChangeDetectionStrategy,
   Component,
   computed,
+  DestroyRef,
   ElementRef,
   inject,
   Injector,
@@ -43,6 +45,7 @@ export class CanalPublicoPage {
   private readonly servicio = inject(CanalPublicoService);
   private readonly messages = inject(Messages);
   private readonly injector = inject(Injector);
+  private readonly location = inject(Location);
   private readonly institucionId = inject(ActivatedRoute).snapshot.paramMap.get('institucionId') ?? '';
 
   protected readonly roles = opcionesDe(ROLES_COMUNIDAD);
@@ -73,6 +76,16 @@ export class CanalPublicoPage {
   /** As the person's calendar has it: in the evening, the text of an instant already names the next day. */
   protected readonly dia = computed(() => toIsoDay(instantOf(this.form().fecha_hecho)));
 
+  constructor() {
+    const history = this.location.subscribe(({ state }) => {
+      const { paso = 1 } = (state ?? {}) as { paso?: Paso };
+      if (paso < this.paso()) this.ir(paso);
+    });
+    inject(DestroyRef).onDestroy(() => {
+      history.unsubscribe();
+    });
+  }
+
   protected escribir(cambios: Partial<FormularioReporte>): void {
     this.form.update((form) => ({ ...form, ...cambios }));
   }
@@ -86,7 +99,17 @@ export class CanalPublicoPage {
     this.escribir(es_menor ? { es_menor, anonimo: true, nombre: '', celular: '', email: '' } : { es_menor });
   }
 
-  protected ir(paso: Paso): void {
+  /** Each step has its place in the browser's history: on a phone, "Back" leads to the step before. */
+  protected seguir(paso: Paso): void {
+    this.location.go(this.location.path(), '', { paso });
+    this.ir(paso);
+  }
+
+  protected volver(): void {
+    this.location.back();
+  }
+
+  private ir(paso: Paso): void {
     this.paso.set(paso);
     // The next card begins at its title, also for who listens.
     afterNextRender(() => this.titulo()?.nativeElement.focus(), { injector: this.injector });
@@ -95,6 +118,8 @@ export class CanalPublicoPage {
   protected enviar(): void {
     const institucion = this.canal.value()?.institucion;
     if (!institucion || !this.form().acepta_politica) return;
+    // An earlier failure would lie over the receipt.
+    this.messages.clear();
     this.envio.run(this.servicio.reportar(cuerpoReporte(institucion._id, this.form())), {
       done: (comprobante) => {
         this.comprobante.set(comprobante);

@@ -78,6 +78,14 @@ describe('CanalPublicoPage', () => {
     expect(page.text()).toContain('RC-AB');
   });
 
+  it('goes a step back as the phone does, with what was typed', async () => {
+    const page = open();
+    await hasta3(page);
+    window.dispatchEvent(new PopStateEvent('popstate', { state: { paso: 2 } }));
+    await page.settle();
+    expect(document.querySelector('textarea')?.value).toBe('  Hay una navaja en el patio ');
+  });
+
   it('lets no name of a minor out', async () => {
     const page = open(canal(2));
     await hasta3(page);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { cleanErrorText, extractErrorDetail, friendlyHttpError } from '@core/api/http-errors';
+import { cleanErrorText, errorStatus, extractErrorDetail, friendlyHttpError } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
 import { Operation, operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
@@ -204,21 +204,37 @@ export class CasoDialog {
       done: (caso, here) => {
         this.messages.success(done, detail, { life });
         if (here) {
-          this.sel.set(caso);
+          this.tomar(caso);
           then?.();
         }
         this.cambio.emit();
       },
       failed: (error) => {
         this.messages.error(failed, cleanErrorText(extractErrorDetail(error)));
+        // What is refused, a colleague has done already: the case shows it.
+        if (errorStatus(error) !== 409) return;
+        if (this.sel()?._id === id && this.verDetalle()) this.lectura.reload();
+        this.cambio.emit();
       },
     });
   }
 
+  /** Owner and priority follow the case until somebody chooses others. */
+  private tomar(caso: CasoEducativo): void {
+    const before = this.sel();
+    if (this.responsableSel() === idOf(before?.responsable_employee_id)) this.responsableSel.set(idOf(caso.responsable_employee_id));
+    if (this.prioridadSel() === before?.prioridad) this.prioridadSel.set(caso.prioridad);
+    this.sel.set(caso);
+  }
+
   private mostrar({ item, reportes = [] }: Detalle): void {
+    this.reportes.set(reportes);
+    if (this.verDetalle() && this.sel()?._id === item._id) {
+      this.tomar(item);
+      return;
+    }
     this.openings.next();
     this.sel.set(item);
-    this.reportes.set(reportes);
     this.responsableSel.set(idOf(item.responsable_employee_id));
     this.prioridadSel.set(item.prioridad);
     this.nota.set('');

@@ -43,10 +43,10 @@ function load(page: OpenPage<unknown>, items: object[] = [CASO]): unknown {
 describe('EducativaCasosPage', () => {
   it('lets a deadline run on while the page stays open', async () => {
     const page = open('', [{ ...CASO, vence_at: new Date(Date.now() + 20 * MINUTE).toISOString() }]);
-    expect(page.texts('mv-plazo')).toEqual(['Quedan 0 h']);
+    expect(page.texts('td:nth-child(6) mv-plazo')).toEqual(['Quedan 0 h']);
     await vi.advanceTimersByTimeAsync(60 * MINUTE);
     await page.settle();
-    expect(page.texts('mv-plazo')).toEqual(['Vencido hace 1 h']);
+    expect(page.texts('td:nth-child(6) mv-plazo')).toEqual(['Vencido hace 1 h']);
   });
 
   it('opens the case of the address, and works on it until it is closed', async () => {
@@ -58,6 +58,11 @@ describe('EducativaCasosPage', () => {
 
     await page.press('Asignar');
     expect(page.answer('POST', '/educativa/casos/c1/asignar', 409)).toEqual({ employee_id: 'e1' });
+    // A colleague was quicker: the case is read again, and the picker that nobody touched follows.
+    page.answer('GET', '/educativa/casos/c1', { item: { ...CASO, responsable_employee_id: null }, reportes: [] });
+    load(page);
+    await page.settle();
+    expect(page.texts('[role=combobox]')).not.toContain('ANA GIL');
     await page.press('Cambiar prioridad');
     expect(page.answer('PUT', '/educativa/casos/c1', { item: { ...CASO, prioridad: 'alta', titulo: 'Otra' } })).toEqual({
       prioridad: 'alta',

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
-import { cleanErrorText, extractErrorDetail, friendlyHttpError } from '@core/api/http-errors';
+import { cleanErrorText, errorStatus, extractErrorDetail, friendlyHttpError } from '@core/api/http-errors';
 import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -162,7 +162,7 @@ export class ReporteDialog {
         this.seguir(here);
       },
       failed: (error) => {
-        this.messages.error('No se pudo marcar', cleanErrorText(extractErrorDetail(error)));
+        this.rechazado('No se pudo marcar', error);
       },
     });
   }
@@ -179,13 +179,21 @@ export class ReporteDialog {
         this.seguir(here);
       },
       failed: (error) => {
-        this.messages.error('No se pudo abrir el caso', cleanErrorText(extractErrorDetail(error)));
+        this.rechazado('No se pudo abrir el caso', error);
       },
     });
   }
 
   protected irAlCaso(id: string): void {
     void this.router.navigate(['/educativa/casos'], { queryParams: { caso: id } });
+  }
+
+  /** What is refused, a colleague has done already: the report shows it. */
+  private rechazado(titulo: string, error: unknown): void {
+    this.messages.error(titulo, cleanErrorText(extractErrorDetail(error)));
+    if (errorStatus(error) !== 409) return;
+    if (this.visible()) this.lectura.reload();
+    this.cambio.emit();
   }
 
   /** Done: it closes, but never over a note or a classification that still waits to be saved. */
