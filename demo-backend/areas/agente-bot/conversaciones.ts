@@ -126,11 +126,18 @@ export function rutasConversaciones(demo: Demo, linea: Linea): void {
 
   /* Opening a closed window again */
   api.get('/agente-bot/recuperacion', 'agente_bot.read', () => linea.ajustes().recuperacion);
-  api.post('/agente-bot/recuperacion/:id', 'agente_bot.read', ({ params }) => {
+  api.post('/agente-bot/recuperacion/:id', 'agente_bot.read', ({ params, user }) => {
+    const autorNombre = autor(user.employee);
     const { _id, recuperaciones } = conversacionesBot.need(params.id);
     const { activa, tope = 0, plantilla } = linea.ajustes().recuperacion;
     if (!activa || recuperaciones >= tope) throw refuse(409, 'Ya no quedan intentos con esta persona.');
-    linea.envia(_id, { senderType: 'agent', contentType: 'plantilla', texto: plantilla?.texto });
+    // Two operators may see the same closed window.
+    const ultimo = linea.mensajesDe(_id).findLast(({ senderType }) => senderType !== 'internal_note');
+    const deOtro = ultimo?.contentType === 'plantilla' && ultimo.autorNombre !== autorNombre;
+    if (deOtro && Date.parse(ultimo.createdAt ?? '') > Date.now() - 60_000) {
+      throw refuse(409, 'Alguien del equipo se lo acaba de enviar. Espera a que conteste.');
+    }
+    linea.envia(_id, { senderType: 'agent', autorNombre, contentType: 'plantilla', texto: plantilla?.texto });
     conversacionesBot.update(_id, { recuperaciones: recuperaciones + 1 });
     return { categoriaCambiada: false, restantes: tope - recuperaciones - 1 };
   });

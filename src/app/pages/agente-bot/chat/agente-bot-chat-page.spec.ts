@@ -96,6 +96,53 @@ it('takes out of the box only what was sent, and nothing when that fails', async
   expect(page.told.at(-1)).toMatch(/^No se pudo completar/);
 });
 
+it('what arrived although its answer got lost leaves the box, and nobody gets it twice', async () => {
+  open();
+  await list(ANA);
+  await pick('Ana');
+  const hola = { id: 'm1', direccion: 'in', texto: 'Hola', createdAt: '2026-01-01T10:00:00Z' };
+  page.answer('GET', `${LISTA}/a`, hilo(ANA, hola));
+  await page.write('Mensaje', 'Buenos días');
+  const pierde = async (): Promise<void> => {
+    await page.press('Enviar');
+    const [perdido] = page.waiting('POST', `${LISTA}/a/mensajes`);
+    perdido!.error(new ProgressEvent('error'));
+    await page.settle();
+  };
+  await pierde();
+  expect(caja().value).toBe('Buenos días');
+  // Pressed again before the conversation could be read: it is looked for first.
+  await page.press('Enviar');
+  const buenos = { id: 'm2', direccion: 'out', texto: 'Buenos días', createdAt: '2026-01-01T10:01:00Z' };
+  page.answer('GET', `${LISTA}/a/mensajes`, [hola, buenos]);
+  await page.settle();
+  expect([caja().value, page.waiting('POST', `${LISTA}/a/mensajes`).length]).toEqual(['', 0]);
+
+  page.answer('GET', `${LISTA}/a`, hilo(ANA, hola, buenos));
+  await page.write('Mensaje', 'Buenos días');
+  await pierde();
+  page.answer('GET', `${LISTA}/a`, hilo(ANA, hola, buenos, { ...buenos, id: 'm3' }));
+  await page.settle();
+  expect(caja().value).toBe('');
+});
+
+it('shows who answers by now, in the conversation and in its row', async () => {
+  const conIa = { ...ANA, modo: 'ia' };
+  open();
+  await list(conIa);
+  await pick('Ana');
+  page.answer('GET', `${LISTA}/a`, hilo(conIa));
+  await page.settle();
+  expect(page.text()).toContain('el asistente sigue contestando');
+  // The assistant has passed it on, with a message that nobody here knows.
+  socket.tell('agente_bot:message.status', { conversationId: 'a', messageId: 'm7', status: 'entregado' });
+  page.answer('GET', `${LISTA}/a/mensajes`, [{ id: 'm7', direccion: 'out', texto: 'Te paso con alguien' }]);
+  page.answer('GET', `${LISTA}/a`, hilo({ ...ANA, modo: 'humano' } as never, { id: 'm7', direccion: 'out', texto: 'Te paso con alguien' }));
+  await page.settle();
+  expect(page.text()).not.toContain('el asistente sigue contestando');
+  expect(rows()[0]).toContain('Humano');
+});
+
 it('no late answer takes back what a contact has written since', async () => {
   open();
   await list(ANA, LUIS);

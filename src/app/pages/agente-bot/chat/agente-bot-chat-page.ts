@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DestroyRef, effect, ElementRef, inject, untracked, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { PageHeader } from '@shared/page/page-header';
@@ -67,6 +68,7 @@ export class AgenteBotChatPage {
   protected readonly live = inject(AgenteBotLive);
   protected readonly catalogos = inject(CatalogosChat);
   protected readonly hilo = inject(HiloChat);
+  private readonly location = inject(Location);
   private readonly lista = inject(ListaChat);
   private readonly compositor = inject(CompositorChat);
   private readonly columna = viewChild.required<ElementRef<HTMLElement>>('conversacion');
@@ -82,6 +84,12 @@ export class AgenteBotChatPage {
     inject(DestroyRef).onDestroy(() => {
       finEntrantes();
       finAcuses();
+    });
+    const historia = this.location.subscribe(({ state }) => {
+      if (!(state as { hilo?: boolean } | null)?.hilo) window.scrollTo({ top: 0, behavior: 'smooth' });
+    });
+    inject(DestroyRef).onDestroy(() => {
+      historia.unsubscribe();
     });
     this.leerAlVolver();
     this.catalogos.cargar();
@@ -129,6 +137,8 @@ export class AgenteBotChatPage {
     this.compositor.alAbrir(conversacion.id);
     this.hilo.abrir(conversacion);
     if (window.matchMedia(UNA_COLUMNA).matches) {
+      // "Back" leads from the conversation to the list.
+      if (!(this.location.getState() as { hilo?: boolean } | null)?.hilo) this.location.go(this.location.path(), '', { hilo: true });
       setTimeout(() => {
         this.columna().nativeElement.scrollIntoView({ behavior: 'smooth', block: 'start' });
       });

@@ -1,13 +1,14 @@
-import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { errorStatus } from '@core/api/http-errors';
 import { NoMicrophone, voiceRecorder } from '@core/files/voice-recorder';
 import { Messages } from '@core/messages/messages';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, Observable } from 'rxjs';
 import { aBase64 } from '../a-base64';
-import { AgenteBotApi } from '../agente-bot-api';
+import { AgenteBotApi, itemsDe } from '../agente-bot-api';
 import { diFallo, motivoDe } from '../fallo';
 import { MensajeConversacion } from '../mensaje';
 import { Adjunto, mimeDe, planPermite, reparoDe, tipoDeMedio, TOPE_ADJUNTOS } from './adjunto';
-import { Borrador } from './borrador';
+import { Borrador, Borradores, Envio } from './borrador';
 import { CatalogosChat } from './catalogos-chat';
 import { HiloChat } from './hilo-chat';
 import { ListaChat } from './lista-chat';
@@ -16,6 +17,9 @@ import { ventanaAplica } from './ventana';
 
 /** In seconds: a longer note would be too large to be sent, and lost. */
 const NOTA_MAS_LARGA = 14 * 60;
+
+/** The answer got lost on its way: what was sent may have arrived. */
+const sinRespuesta = (error: unknown): boolean => [0, 502, 503, 504].includes(errorStatus(error));
 
 /** Writes, attaches, records and sends, each for the conversation where it was begun. */
 @Injectable()
@@ -26,11 +30,11 @@ export class CompositorChat {
   private readonly hilo = inject(HiloChat);
   private readonly catalogos = inject(CatalogosChat);
 
-  private readonly borradores = new Map<string, Borrador>();
+  private readonly borradores = inject(Borradores);
   /** Of the open conversation. */
   readonly borrador = computed(() => {
     const id = this.hilo.activaId();
-    return id ? this.borradorDe(id) : null;
+    return id ? this.borradores.de(id) : null;
   });
 
   readonly voz = voiceRecorder({ bits: 32_000, longest: NOTA_MAS_LARGA });
@@ -47,18 +51,12 @@ export class CompositorChat {
   readonly cerrado = computed(() => (this.hilo.sinNumero() && !this.nota()) || this.bloqueado());
   readonly recuperable = computed(() => puedeRecuperar(this.hilo.reglasRecup()));
 
-  private readonly locales: string[] = [];
-
   constructor() {
-    inject(DestroyRef).onDestroy(() => {
-      for (const url of this.locales) URL.revokeObjectURL(url);
+    // Whatever the conversation shows has left the box, also when its answer got lost.
+    effect(() => {
+      const [borrador, mensajes] = [this.borrador(), this.hilo.mensajes()];
+      if (borrador && !borrador.enviando()) untracked(() => borrador.reconocer(mensajes));
     });
-  }
-
-  private borradorDe(id: string): Borrador {
-    const borrador = this.borradores.get(id) ?? new Borrador(id);
-    this.borradores.set(id, borrador);
-    return borrador;
   }
 
   permite(tipo: string): boolean {
@@ -71,7 +69,7 @@ export class CompositorChat {
       if (this.voz.recording()) this.voz.stop();
       else this.voz.cancel();
     }
-    const borrador = this.borradorDe(id);
+    const borrador = this.borradores.de(id);
     if (borrador.vacio) borrador.modoNota.set(false);
   }
 
@@ -95,9 +93,28 @@ export class CompositorChat {
     }
   }
 
+  /** Sends it, unless an earlier try whose answer got lost did so already: nobody gets the same twice. */
+  private async unaVez(borrador: Borrador, envio: Envio, peticion: () => Observable<MensajeConversacion>): Promise<MensajeConversacion> {
+    if (borrador.dudaDe(envio)) {
+      const [llegado] = borrador.reconocer(itemsDe(await firstValueFrom(this.api.mensajes(borrador.id, { limit: 30 }))));
+      if (llegado) return llegado;
+      borrador.olvidar(envio);
+    }
+    const antes = this.hilo.activaId() === borrador.id ? this.hilo.mensajes() : [];
+    try {
+      return await firstValueFrom(peticion());
+    } catch (error) {
+      if (sinRespuesta(error) && antes.length) {
+        borrador.dudar(envio, antes);
+        if (this.hilo.activaId() === borrador.id) this.hilo.releer({ callada: true });
+      }
+      throw error;
+    }
+  }
+
   private async guardarNota(borrador: Borrador, texto: string): Promise<void> {
     const salida = this.hilo.salida();
-    const nota = await firstValueFrom(this.api.nota(borrador.id, texto));
+    const nota = await this.unaVez(borrador, { texto, nota: true }, () => this.api.nota(borrador.id, texto));
     this.hilo.agregar(borrador.id, nota, salida);
     borrador.quitarTexto(texto);
     this.messages.success('Nota guardada', 'El contacto no la ve.');
@@ -105,7 +122,7 @@ export class CompositorChat {
 
   private async enviarTexto(borrador: Borrador, texto: string): Promise<void> {
     const salida = this.hilo.salida();
-    const enviado = await firstValueFrom(this.api.enviar(borrador.id, { texto }));
+    const enviado = await this.unaVez(borrador, { texto }, () => this.api.enviar(borrador.id, { texto }));
     this.hilo.agregar(borrador.id, enviado, salida);
     borrador.quitarTexto(texto);
     this.enviadoPorUltimo(borrador.id, enviado);
@@ -121,7 +138,7 @@ export class CompositorChat {
       const salida = this.hilo.salida();
       try {
         const cuerpo = { contentType: adjunto.tipo, mediaRef: adjunto.id, ...(lleva ? { texto: lleva } : {}) };
-        ultimo = await firstValueFrom(this.api.enviar(id, cuerpo));
+        ultimo = await this.unaVez(borrador, { texto: lleva, mediaRef: adjunto.id }, () => this.api.enviar(id, cuerpo));
         this.hilo.guardarMedia(adjunto.id, adjunto.urlLocal);
         this.hilo.agregar(id, ultimo, salida);
         borrador.quitarAdjunto(adjunto.id);
@@ -179,7 +196,6 @@ export class CompositorChat {
       const id = subido?.mediaRef || subido?.id;
       if (!id) throw new Error('El archivo se subió pero no llegó su referencia.');
       const urlLocal = URL.createObjectURL(archivo);
-      this.locales.push(urlLocal);
       borrador.adjuntos.update((adjuntos) => [...adjuntos, { id, tipo, nombre: archivo.name, urlLocal }]);
     } catch (error) {
       const motivo = motivoDe(error, 'Revisa el tamaño o el formato.');
@@ -220,6 +236,7 @@ export class CompositorChat {
     const borrador = this.borrador();
     if (!borrador || borrador.recuperando() || !this.recuperable()) return;
     borrador.recuperando.set(true);
+    const antes = this.hilo.mensajes();
     this.api.recuperarLead(borrador.id).subscribe({
       next: (respuesta) => {
         borrador.recuperando.set(false);
@@ -231,9 +248,25 @@ export class CompositorChat {
         if (this.hilo.activaId() === borrador.id) this.hilo.releer();
       },
       error: (error: unknown) => {
-        borrador.recuperando.set(false);
         diFallo(this.messages, error);
+        void this.buscarPlantilla(borrador, antes);
       },
     });
+  }
+
+  /** After a failure it may be there all the same, sent from here or by a colleague. Until that is known it stays locked. */
+  private async buscarPlantilla(borrador: Borrador, antes: readonly MensajeConversacion[]): Promise<void> {
+    for (let intento = 0; intento < 5; intento++) {
+      try {
+        const mensajes = itemsDe(await firstValueFrom(this.api.mensajes(borrador.id, { limit: 30 })));
+        const salio = mensajes.some(({ id, contentType }) => contentType === 'plantilla' && !antes.some((otro) => otro.id === id));
+        if (salio) this.messages.info('El mensaje ya está enviado', 'Ahora hay que esperar a que la persona conteste.');
+        if (this.hilo.activaId() === borrador.id) this.hilo.releer({ callada: true });
+        break;
+      } catch {
+        await new Promise((seguir) => setTimeout(seguir, 3_000));
+      }
+    }
+    borrador.recuperando.set(false);
   }
 }

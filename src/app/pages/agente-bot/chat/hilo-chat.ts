@@ -3,7 +3,7 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { Observable, Subscription } from 'rxjs';
 import { AgenteBotApi, itemsDe } from '../agente-bot-api';
-import { Conversacion, ModoConversacion, normalizar, sinNumero, soloIdentificador } from '../conversacion';
+import { Conversacion, estadoDe, ModoConversacion, normalizar, sinNumero, soloIdentificador } from '../conversacion';
 import { diFallo } from '../fallo';
 import { AcuseEntrega, MensajeConversacion, MensajeEntrante } from '../mensaje';
 import { CatalogosChat } from './catalogos-chat';
@@ -13,6 +13,7 @@ import { ReglasRecuperacion } from './recuperacion';
 import { trasMensaje, ventanaAbierta, ventanaAplica } from './ventana';
 
 const MENSAJES_AL_DIA = 30;
+const OTRO_INTENTO_MS = 5_000;
 
 type Campos = Partial<Conversacion>;
 
@@ -90,16 +91,29 @@ export class HiloChat {
   }
 
   /** Reads the open conversation once more, with what is shown staying in its place. */
-  releer(): void {
+  releer({ callada = false } = {}): void {
     const activa = this.activa();
     if (!activa) return;
-    if (this.fallido()) this.leer(activa);
-    else {
-      this.preguntar(activa, (fallo) => {
-        // What came in meanwhile is on the screen now.
-        if (!fallo && this.activa()?.noLeidos) this.lista.marcarLeida(activa.id);
-      });
+    if (this.fallido()) {
+      this.leer(activa);
+      return;
     }
+    const fin = (fallo: boolean): void => {
+      if (fallo) this.otraVez();
+      // What came in meanwhile is on the screen now.
+      else if (this.activa()?.noLeidos) this.lista.marcarLeida(activa.id);
+    };
+    this.preguntar(activa, fin, callada);
+  }
+
+  /** Messages that nobody sees are worse than another question: it is asked until it is answered. */
+  private otraVez(): void {
+    const espera = setTimeout(() => {
+      this.releer({ callada: true });
+    }, OTRO_INTENTO_MS);
+    this.lecturas.add(() => {
+      clearTimeout(espera);
+    });
   }
 
   private leer(dada: Conversacion): void {
@@ -112,7 +126,7 @@ export class HiloChat {
     });
   }
 
-  private preguntar(dada: Conversacion, fin: (fallo: boolean) => void): void {
+  private preguntar(dada: Conversacion, fin: (fallo: boolean) => void, callada = false): void {
     const salida = ++this.reloj;
     const lectura = this.api.conversacion(dada.id).subscribe({
       next: ({ conversation, messages }) => {
@@ -120,13 +134,14 @@ export class HiloChat {
         const despues = this.parches.filter(({ en }) => en > salida).map(({ campos }) => campos);
         const activa = Object.assign({ ...leida, contacto: leida.contacto ?? dada.contacto }, ...despues) as Conversacion;
         this.activa.set(activa);
+        this.lista.parchar(activa.id, estadoDe(activa));
         const recibidos = itemsDe(messages);
         this.hilo.update((hilo) => (hilo.length ? fundir(hilo, recibidos, salida) : recibidos.map((uno) => ({ ...uno, visto: salida }))));
         if (ventanaAplica(activa)) this.vigilarVentana(activa);
         fin(false);
       },
       error: (error: unknown) => {
-        diFallo(this.messages, error);
+        if (!callada) diFallo(this.messages, error);
         fin(true);
       },
     });
@@ -167,7 +182,11 @@ export class HiloChat {
     return true;
   }
 
-  /** Merges the newest messages in. Any number of wishes for it while one runs make one more. */
+  /**
+   * Merges the newest messages in, then reads how the conversation stands: whoever asked for a person is no longer
+   * served by the assistant, and a colleague may have taken over. Any number of wishes for it while one runs make
+   * one more.
+   */
   private reconciliar(): void {
     const id = this.activaId();
     if (!id) return;
@@ -188,7 +207,8 @@ export class HiloChat {
     const lectura = this.api.mensajes(id, { limit: MENSAJES_AL_DIA }).subscribe({
       next: (lista) => {
         this.hilo.update((hilo) => fundir(hilo, itemsDe(lista), salida));
-        fin();
+        const activa = this.activa();
+        if (activa) this.preguntar(activa, fin, true);
       },
       error: fin,
     });

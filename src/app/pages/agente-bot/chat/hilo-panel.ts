@@ -11,6 +11,9 @@ import { HiloChat } from './hilo-chat';
 import { MensajeChat } from './mensaje-chat';
 import { cuentaRegresiva, esUrgente, segundosRestantes, ventanaAplica } from './ventana';
 
+/** In pixels. */
+const CERCA_DEL_FINAL = 80;
+
 /** The open conversation: who it is, what can be done with it, and its messages. */
 @Component({
   selector: 'mv-hilo-panel',
@@ -35,13 +38,22 @@ export class HiloPanel {
   protected readonly restante = computed(() => cuentaRegresiva(this.segundos()));
   protected readonly urgente = computed(() => esUrgente(this.segundos()));
 
+  private alFinal = true;
+  private visto: { id: string | null; ultimo?: string } = { id: null };
+
   constructor() {
-    // What was said last is what counts.
+    // What was said last is what counts, but for who reads further up.
     afterRenderEffect(() => {
-      this.hilo.mensajes();
-      this.hilo.cargandoHilo();
+      const [id, ultimo] = [this.hilo.activaId(), this.hilo.mensajes().at(-1)];
+      const propio = ultimo?.id !== this.visto.ultimo && ultimo?.direccion === 'out';
+      if (this.hilo.cargandoHilo() || id !== this.visto.id || propio) this.alFinal = true;
+      this.visto = { id, ultimo: ultimo?.id };
       const zona = this.zona().nativeElement;
-      zona.scrollTo({ top: zona.scrollHeight });
+      if (this.alFinal) zona.scrollTo({ top: zona.scrollHeight });
     });
+  }
+
+  protected mirar({ scrollHeight, scrollTop, clientHeight }: HTMLElement): void {
+    this.alFinal = scrollHeight - scrollTop - clientHeight < CERCA_DEL_FINAL;
   }
 }

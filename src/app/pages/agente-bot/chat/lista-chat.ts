@@ -1,7 +1,7 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { Messages } from '@core/messages/messages';
 import { AgenteBotApi, FiltrosConversaciones, itemsDe } from '../agente-bot-api';
-import { Conversacion, normalizar } from '../conversacion';
+import { Conversacion, estadoDe, normalizar } from '../conversacion';
 import { diFallo } from '../fallo';
 import { MensajeEntrante } from '../mensaje';
 import { trasMensaje } from './ventana';
@@ -56,11 +56,13 @@ export class ListaChat {
   /** The newest reading of page 1: what was asked before it no longer counts. */
   private lectura = 0;
   private readonly ultimoRefresco = new Map<string, number>();
+  private readonly refrescosPendientes = new Map<string, ReturnType<typeof setTimeout>>();
   private espera: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.espera);
+      for (const espera of this.refrescosPendientes.values()) clearTimeout(espera);
     });
   }
 
@@ -201,16 +203,24 @@ export class ListaChat {
     });
   }
 
-  /** Something went out in a conversation that isn't open: its row shows what was said last. */
+  /** Something went out in a conversation that isn't open: its row shows what was said last, and who answers now. */
   refrescar(id: string | undefined): void {
-    const ahora = Date.now();
-    if (!id || !this.conversaciones().some((fila) => fila.id === id)) return;
-    if (ahora - (this.ultimoRefresco.get(id) ?? -Infinity) < ENTRE_REFRESCOS_MS) return;
-    this.ultimoRefresco.set(id, ahora);
+    if (!id || !this.conversaciones().some((fila) => fila.id === id) || this.refrescosPendientes.has(id)) return;
+    const falta = (this.ultimoRefresco.get(id) ?? -Infinity) + ENTRE_REFRESCOS_MS - Date.now();
+    if (falta > 0) {
+      const luego = (): void => {
+        this.refrescosPendientes.delete(id);
+        this.refrescar(id);
+      };
+      this.refrescosPendientes.set(id, setTimeout(luego, falta));
+      return;
+    }
+    this.ultimoRefresco.set(id, Date.now());
     const salida = ++this.reloj;
     this.api.conversacion(id).subscribe({
-      next: ({ messages }) => {
-        const ultimo = itemsDe(messages).at(-1);
+      next: ({ conversation, messages }) => {
+        if (conversation) this.parchar(id, estadoDe(normalizar(conversation)));
+        const ultimo = itemsDe(messages).findLast(({ senderType }) => senderType !== 'internal_note');
         const haEscrito = this.cambios.some((cambio) => cambio.id === id && cambio.entrante && cambio.en > salida);
         if (!ultimo || haEscrito) return;
         const { texto, contentType, createdAt } = ultimo;

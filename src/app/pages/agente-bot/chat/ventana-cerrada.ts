@@ -28,7 +28,8 @@ import { precioDe } from './recuperacion';
         >
           {{ reglas.plantilla?.texto }}
         </p>
-        <div class="flex flex-wrap items-center gap-3">
+        <!-- On a phone the text is longer than its place. -->
+        <div class="sticky bottom-0 flex flex-wrap items-center gap-3 rounded-lg bg-amber-50 p-2 dark:bg-surface-900">
           @if (precio()) {
             <span>Cuesta {{ precio() }}</span>
           }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
+import { saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { OPCIONES_INDICATIVO } from '@core/names/phones';
@@ -9,11 +10,17 @@ import { Placeholder } from '@shared/page/placeholder';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
+import { map } from 'rxjs';
 import { AgenteBotApi } from '../agente-bot-api';
 import { diFallo } from '../fallo';
-import { DestinatarioAviso, enForma, faltaEnDest, filaNueva, paraEnviar, resumenEfectivos } from './destinatario-aviso';
+import { DestinatarioAviso, DestinatariosAviso, enForma, faltaEnDest, filaNueva, paraEnviar, resumenEfectivos } from './destinatario-aviso';
 
 const TOPE_PERSONAS = 2;
+
+/** As they would be sent, untouched. */
+const guardadosDe = (leidos: DestinatariosAviso | null | undefined): { destinatarios: DestinatarioAviso[] } => ({
+  destinatarios: paraEnviar((leidos?.configurados ?? []).map(enForma)),
+});
 
 /** Up to two people outside the account who are told of what happens to it. */
 @Component({
@@ -56,7 +63,13 @@ export class AvisosTab {
   protected guardarDestinatarios(): void {
     if (this.faltas().length || this.leido.state() !== 'loaded') return;
     const lista = paraEnviar(this.destinatarios());
-    this.guardandoDest.run(this.api.guardarDestinatariosAviso(lista), {
+    const guardado = saveWhole({
+      read: () => this.api.destinatariosAviso().pipe(map(guardadosDe)),
+      before: guardadosDe(this.leido.value()),
+      after: { destinatarios: lista },
+      write: ({ destinatarios }) => this.api.guardarDestinatariosAviso(destinatarios),
+    });
+    this.guardandoDest.run(guardado, {
       done: () => {
         this.leido.reload();
         this.messages.success(

@@ -29,7 +29,7 @@ import { clonarHorario, reparoDeSemana, resumen, Semana } from './semana';
       [draggable]="false"
       [resizable]="false"
       [dismissableMask]="true"
-      [style]="{ width: '46rem', 'max-width': '94vw' }"
+      [style]="{ width: '60rem', 'max-width': '94vw' }"
     >
       <ng-template #header>
         @if (agenteHorario(); as uno) {

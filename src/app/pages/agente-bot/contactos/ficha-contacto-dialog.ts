@@ -78,6 +78,7 @@ export class FichaContactoDialog {
           read: () => this.api.contacto(id).pipe(map(fichaDe)),
           before: this.antes,
           after: form,
+          written: ['notas'],
           write: (ficha) => this.api.actualizarContacto(id, cuerpoEditado(ficha)),
         })
       : this.api.crearContacto(cuerpoNuevo(form));

@@ -51,14 +51,16 @@ export class ConocimientoTab {
   protected readonly abierta = signal<string | null>(null);
 
   protected agregarTexto(): void {
-    const [titulo, contenido] = [this.nuevoTexto().titulo.trim(), this.nuevoTexto().contenido.trim()];
+    const enviado = this.nuevoTexto();
+    const [titulo, contenido] = [enviado.titulo.trim(), enviado.contenido.trim()];
     if (!contenido) {
       this.messages.warn('Falta el contenido', 'Escribe o pega lo que el asistente debe saber.');
       return;
     }
     this.agregar.run(this.api.crearConocimiento({ tipo: 'texto', ...(titulo ? { titulo } : {}), contenido }), {
       done: () => {
-        this.nuevoTexto.set({ titulo: '', contenido: '' });
+        // What was typed meanwhile is the next one.
+        if (this.nuevoTexto() === enviado) this.nuevoTexto.set({ titulo: '', contenido: '' });
         this.messages.success('Agregado', 'Se está indexando; en unos segundos queda listo.');
         this.lista.reload();
       },

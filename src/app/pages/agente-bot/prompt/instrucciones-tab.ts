@@ -3,11 +3,13 @@ import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
+import { Questions } from '@core/messages/questions';
 import { groupedNumber } from '@core/names/words';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
+import { firstValueFrom } from 'rxjs';
 import { AgenteBotApi } from '../agente-bot-api';
 import { diFallo } from '../fallo';
 
@@ -73,6 +75,7 @@ const CERCA_DEL_TOPE = 28_500;
 export class InstruccionesTab {
   private readonly api = inject(AgenteBotApi);
   private readonly messages = inject(Messages);
+  private readonly questions = inject(Questions);
 
   protected readonly texto = signal('');
   private readonly guardado = signal('');
@@ -97,14 +100,31 @@ export class InstruccionesTab {
     this.leido.reload();
   }
 
+  /** Two versions of a long text can't be merged: who comes second decides, and knows of the first. */
+  private async guardarSi(systemPrompt: string): Promise<boolean> {
+    const actual = (await firstValueFrom(this.api.prompt()))?.systemPrompt ?? '';
+    const seguro =
+      [this.guardado(), systemPrompt].includes(actual) ||
+      (await this.questions.ask({
+        header: 'Alguien más cambió las instrucciones',
+        message: 'Mientras escribías se guardó otra versión. Si sigues, la tuya la reemplaza; con «Deshacer» ves la que está guardada.',
+        accept: 'Sí, reemplazar',
+        reject: 'Cancelar',
+        danger: true,
+      }));
+    if (seguro) await firstValueFrom(this.api.guardarPrompt({ systemPrompt }));
+    return seguro;
+  }
+
   protected guardarPrompt(): void {
     const systemPrompt = this.texto();
     if (systemPrompt.length > TOPE) {
       this.messages.warn('Demasiado largo', 'El tope son 30.000 caracteres.');
       return;
     }
-    this.guardar.run(this.api.guardarPrompt({ systemPrompt }), {
-      done: () => {
+    this.guardar.run(() => this.guardarSi(systemPrompt), {
+      done: (guardado) => {
+        if (!guardado) return;
         this.guardado.set(systemPrompt);
         this.messages.success('Instrucciones guardadas', 'El asistente ya contesta con esto.');
       },

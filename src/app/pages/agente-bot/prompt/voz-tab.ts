@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
+import { saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
@@ -8,8 +9,9 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
+import { map } from 'rxjs';
 import { AgenteBotApi } from '../agente-bot-api';
-import { RespuestaVoz } from '../asistente';
+import { EmpresaAsistente, RespuestaVoz } from '../asistente';
 import { diFallo } from '../fallo';
 import { CapacidadMedia, opcionDeVoz, periodoLegible, tope100, usadoLegible } from './uso-media';
 
@@ -18,6 +20,15 @@ const BLOQUES: readonly { clave: CapacidadMedia; titulo: string; explica: string
   { clave: 'ocr', titulo: 'Lee imágenes y PDF', explica: 'Lee el TEXTO; no describe fotos.', icono: 'pi-file-pdf' },
   { clave: 'tts', titulo: 'Contesta hablando', explica: 'Puede responder con una nota de voz.', icono: 'pi-volume-up' },
 ];
+
+interface Voz {
+  respuestaVoz: RespuestaVoz;
+  vozAsistente?: string;
+}
+const vozDe = ({ respuestaVoz, vozAsistente }: EmpresaAsistente): Voz => ({
+  respuestaVoz: respuestaVoz || 'nunca',
+  vozAsistente: vozAsistente || undefined,
+});
 
 /** What the assistant understands beyond text, and whether it speaks. */
 @Component({
@@ -35,8 +46,9 @@ export class VozTab {
   /** Until it is read, nothing can be saved: "nunca" would be stored over the company's choice. */
   protected readonly empresa = latest({
     load: () => this.api.empresa(),
-    onAnswer: ({ respuestaVoz, vozAsistente }) => {
-      this.voz.set({ respuestaVoz: respuestaVoz || 'nunca', vozAsistente: vozAsistente || undefined });
+    onAnswer: (empresa) => {
+      this.vozLeida = vozDe(empresa);
+      this.voz.set(this.vozLeida);
     },
   });
 
@@ -50,7 +62,8 @@ export class VozTab {
   protected readonly tope100 = tope100;
   protected readonly usado = usadoLegible;
 
-  protected readonly voz = signal<{ respuestaVoz: RespuestaVoz; vozAsistente?: string }>({ respuestaVoz: 'nunca' });
+  private vozLeida: Voz = { respuestaVoz: 'nunca' };
+  protected readonly voz = signal<Voz>(this.vozLeida);
   protected readonly opcionesVoz = [
     { label: 'Nunca — siempre por escrito', value: 'nunca' },
     { label: 'Solo a quien le habló por voz', value: 'si_hablan' },
@@ -62,14 +75,25 @@ export class VozTab {
   });
   protected readonly guardandoVoz = operation();
 
-  protected ponerVoz(cambio: { respuestaVoz?: RespuestaVoz; vozAsistente?: string }): void {
+  protected ponerVoz(cambio: Partial<Voz>): void {
     this.voz.update((voz) => ({ ...voz, ...cambio }));
   }
 
   protected guardarVoz(): void {
-    const { respuestaVoz, vozAsistente } = this.voz();
-    this.guardandoVoz.run(this.api.guardarEmpresa({ respuestaVoz, ...(vozAsistente ? { vozAsistente } : {}) }), {
-      done: () => {
+    const elegida = this.voz();
+    const guardado = saveWhole({
+      read: () => this.api.empresa().pipe(map(vozDe)),
+      before: this.vozLeida,
+      after: elegida,
+      write: ({ respuestaVoz, vozAsistente }) =>
+        this.api
+          .guardarEmpresa({ respuestaVoz, ...(vozAsistente ? { vozAsistente } : {}) })
+          .pipe(map(() => ({ respuestaVoz, vozAsistente }))),
+    });
+    this.guardandoVoz.run(guardado, {
+      done: (guardada) => {
+        this.vozLeida = guardada;
+        if (this.voz() === elegida) this.voz.set(guardada);
         this.messages.success('Guardado');
       },
       failed: (error) => {
