@@ -134,7 +134,7 @@ export function rutasConversaciones(demo: Demo, linea: Linea): void {
     // Two operators may see the same closed window.
     const ultimo = linea.mensajesDe(_id).findLast(({ senderType }) => senderType !== 'internal_note');
     const deOtro = ultimo?.contentType === 'plantilla' && ultimo.autorNombre !== autorNombre;
-    if (deOtro && Date.parse(ultimo.createdAt ?? '') > Date.now() - 60_000) {
+    if (deOtro && Date.parse(ultimo.createdAt) > Date.now() - 60_000) {
       throw refuse(409, 'Alguien del equipo se lo acaba de enviar. Espera a que conteste.');
     }
     linea.envia(_id, { senderType: 'agent', autorNombre, contentType: 'plantilla', texto: plantilla?.texto });

@@ -84,7 +84,7 @@ it('people are added, then replaced by the file, which keeps record and state of
     office_ids: [{ etiqueta: 'B' }],
   });
   // A sheet without units takes nobody's away.
-  expect(await load([fila('2')], 'reemplazar')).toMatchObject({ ya_estaban: 1, retiradas: 1 });
+  expect(await load([fila('2', '')], 'reemplazar')).toMatchObject({ ya_estaban: 1, retiradas: 1 });
   expect(await list('users')).toContainEqual(
     expect.objectContaining({ cedula: '2', office_ids: [expect.objectContaining({ etiqueta: 'B' })] }),
   );
