@@ -22,5 +22,18 @@ export function readNumber(value: unknown, what: string, { min = 0, max = Infini
 export const readOptional = (value: unknown, what: string, limits?: Limits): number | null =>
   value === null || value === undefined || (typeof value === 'string' && !value.trim()) ? null : readNumber(value, what, limits);
 
+/** What was typed, without the blanks around it. */
+export const text = (value: unknown): string => (typeof value === 'string' ? value.trim() : '');
+
+/** A day as YYYY-MM-DD, nothing, or a sentence on what is wrong with it. */
+export function readDay(value: unknown, what: string): string | null {
+  const day = text(value).slice(0, 10);
+  if (!day) return null;
+  const at = /^\d{4}-\d\d-\d\d$/.test(day) ? Date.parse(day) : NaN;
+  // The platform takes 31 February for 3 March.
+  if (Number.isNaN(at) || new Date(at).toISOString().slice(0, 10) !== day) throw refuse(422, `${what}: la fecha no es válida.`);
+  return day;
+}
+
 /** A record as it is edited, with every typed number read. */
 export type Read<T> = { [Field in keyof T]: number extends T[Field] ? number : T[Field] };

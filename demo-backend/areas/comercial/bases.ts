@@ -4,9 +4,9 @@ import type { Area } from '../../core/area';
 import { newId } from '../../core/collection';
 import { isRecord } from '../../core/records';
 import { refuse } from '../../core/refusal';
+import { text } from '../../core/typed';
 import { CANALES, isOneOf } from './catalogos';
 import { Lectura, leerFilas, marcasDe, vistaPrevia } from './importar';
-import { text } from './oportunidades';
 
 /** What is still to be worked, and so is dealt among the salespeople. */
 const POR_TRABAJAR = ['pendiente', 'no_contesta', 'volver'];

@@ -10,9 +10,8 @@ import { newId } from '../../core/collection';
 import { pdf } from '../../core/pdf';
 import { Fields } from '../../core/records';
 import { refuse } from '../../core/refusal';
-import { readOptional } from '../../core/typed';
+import { readOptional, text } from '../../core/typed';
 import { isOneOf } from './catalogos';
-import { text } from './oportunidades';
 import { propuesta } from './propuesta';
 
 export const OPCIONES = {

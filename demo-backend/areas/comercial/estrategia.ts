@@ -6,11 +6,10 @@ import type { Area } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
 import { refuse } from '../../core/refusal';
 import { sum } from '../../core/sum';
-import { readOptional } from '../../core/typed';
+import { readOptional, text } from '../../core/typed';
 import { isOneOf } from './catalogos';
 import { simularGuardada } from './cotizaciones';
 import { cuentasDeCampana, logrosDe } from './cuentas';
-import { text } from './oportunidades';
 
 const percent = (part: number, whole: number): number => (whole ? Math.round((part * 1000) / whole) / 10 : 0);
 

@@ -6,9 +6,9 @@ import type { Area } from '../../core/area';
 import { newId } from '../../core/collection';
 import { Fields } from '../../core/records';
 import { refuse } from '../../core/refusal';
-import { readNumber } from '../../core/typed';
+import { readDay, readNumber, text } from '../../core/typed';
 import { cambiarEstado, simularGuardada } from './cotizaciones';
-import { exigirAbierta, readDay, responsableDe, text } from './oportunidades';
+import { exigirAbierta, responsableDe } from './oportunidades';
 
 /** Winning an opportunity, and what follows from it in billing. */
 export const ganarArea: Area = ({ api, auth, company, events }) => {

@@ -7,7 +7,7 @@ import type { SignedIn } from '../../core/auth';
 import { newId } from '../../core/collection';
 import { Fields, isRecord, merge } from '../../core/records';
 import { refuse } from '../../core/refusal';
-import { readOptional } from '../../core/typed';
+import { readDay, readOptional, text } from '../../core/typed';
 import { CANALES, CATALOGOS, ETAPAS, isOneOf, MOTIVOS_PERDIDA, TIPOS_ACTIVIDAD } from './catalogos';
 import { cerradaEn, estaVencida, fechasClave, motivosDePerdida, resumenEmbudo } from './cuentas';
 
@@ -20,16 +20,6 @@ const PROPIOS = [
   ...['etapa', 'responsable_id', 'responsable_nombre', 'fuente', 'prospecto_id', 'ganada_at', 'perdida_at'],
   ...['motivo_perdida_tipo', 'motivo_perdida', 'competidor_ganador', 'valor_ganador', 'volver_presentar', 'anterior_id'],
 ];
-
-export const text = (value: unknown): string => (typeof value === 'string' ? value.trim() : '');
-
-/** A day as it was typed, or a sentence on what is wrong with it. */
-export function readDay(value: unknown, what: string): string | null {
-  const day = text(value).slice(0, 10);
-  if (!day) return null;
-  if (!/^\d{4}-\d\d-\d\d$/.test(day) || Number.isNaN(Date.parse(day))) throw refuse(422, `${what}: la fecha no es válida.`);
-  return day;
-}
 
 export const responsableDe = ({ employee }: SignedIn): Pick<OportunidadGuardada, 'responsable_id' | 'responsable_nombre'> => ({
   responsable_id: employee._id,

@@ -5,9 +5,10 @@ import { nombreDe } from '../../company/comercial';
 import type { Area } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { notFound, refuse } from '../../core/refusal';
+import { readDay, text } from '../../core/typed';
 import { isOneOf } from './catalogos';
 import { esDelMes } from './cuentas';
-import { abrirOportunidad, readDay, responsableDe, text } from './oportunidades';
+import { abrirOportunidad, responsableDe } from './oportunidades';
 
 const ESTADOS = {
   pendiente: 'Por llamar',

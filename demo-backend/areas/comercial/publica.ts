@@ -1,7 +1,8 @@
 import type { Area } from '../../core/area';
 import { refuse } from '../../core/refusal';
 import { Repeats } from '../../core/repeats';
-import { abrirOportunidad, text } from './oportunidades';
+import { text } from '../../core/typed';
+import { abrirOportunidad } from './oportunidades';
 
 const SERVICIOS = [
   'Vigilancia con arma',

@@ -8,10 +8,9 @@ import { newId } from '../../core/collection';
 import { Fields, isRecord, merge } from '../../core/records';
 import { forbidden, refuse } from '../../core/refusal';
 import { sum } from '../../core/sum';
-import { readNumber, readOptional } from '../../core/typed';
+import { readNumber, readOptional, text } from '../../core/typed';
 import { isOneOf } from './catalogos';
 import { OPCIONES } from './cotizaciones';
-import { text } from './oportunidades';
 
 /** The numbers among the parameters, by what they are called on the screen, with their greatest value. */
 const NUMEROS = {
