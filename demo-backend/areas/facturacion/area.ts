@@ -1,19 +1,11 @@
-import { todayInColombia } from '@core/days/colombia';
-import { mensualDe } from '@pages/facturacion/cliente-facturacion';
 import type { Area } from '../../core/area';
-import { collectionRoutes } from '../../core/collection';
+import { cargosArea } from './cargos';
+import { carteraArea } from './cartera';
+import { clientesArea } from './clientes';
+import { documentosArea } from './documentos';
+import { pagosArea } from './pagos';
+import { reglasArea } from './reglas';
 
 export const area: Area = (demo) => {
-  collectionRoutes(demo, {
-    path: '/facturacion/clientes',
-    records: demo.company.clientesFacturacion,
-    search: ['nombre', 'nit'],
-    ignored: ['todos'],
-    sort: 'nombre',
-    read: 'facturacion.read',
-    write: 'facturacion.update',
-    events: ['facturacion:changed'],
-    computed: { mensual: (cliente) => mensualDe(cliente, todayInColombia()) },
-    pickerFields: ['nombre', 'nit', 'direccion', 'ciudad', 'un_id', 'contacto_nombre', 'contacto_telefono', 'contacto_correo', 'activo'],
-  });
+  for (const part of [clientesArea, cargosArea, carteraArea, reglasArea, documentosArea, pagosArea]) part(demo);
 };

@@ -8,9 +8,11 @@ import { esGrave } from '@pages/novedades/novedad';
 import { periodosContrato, periodoVigente } from '@pages/unidades-negocio/unidad-negocio';
 import { sumaDias } from '../../company/turnos';
 import type { Area, Demo } from '../../core/area';
+import type { SignedIn } from '../../core/auth';
 import type { Permission } from '../../core/routes';
 import { resumenGerente } from '../comercial/cuentas';
 import { tableroDe } from '../escoltas/vistas';
+import { resumenFacturacion } from '../facturacion/cartera';
 import { vencido } from '../operacion/casos';
 import { porCubrir } from '../programacion/cubrir';
 
@@ -19,7 +21,7 @@ const DAY = 86_400_000;
 type Bloques = Omit<ResumenGerente, 'actualizado'>;
 
 /** Each block with the permission that it takes. An area that has figures for the manager adds its own here. */
-const BLOQUES: { [Name in keyof Bloques]: [permiso: Permission, cuenta: (demo: Demo) => Bloques[Name]] } = {
+const BLOQUES: { [Name in keyof Bloques]: [permiso: Permission, cuenta: (demo: Demo, user: SignedIn) => Bloques[Name]] } = {
   personal: [
     'employees.read',
     ({ company: { empleados } }) => {
@@ -85,6 +87,7 @@ const BLOQUES: { [Name in keyof Bloques]: [permiso: Permission, cuenta: (demo: D
       return { vencidos, vencen_30d: suyos.filter((curso) => isCursoVencido(curso, Date.now() + 30 * DAY)).length - vencidos };
     },
   ],
+  facturacion: ['facturacion.read', ({ company }, user) => resumenFacturacion(user, company)],
   comercial: ['comercial.read', ({ company }) => resumenGerente(company)],
   contratos: [
     'un.read',
@@ -112,6 +115,6 @@ const BLOQUES: { [Name in keyof Bloques]: [permiso: Permission, cuenta: (demo: D
 export const area: Area = (demo) => {
   demo.api.get('/gerente/resumen', 'gerente.read', ({ user }): ResumenGerente => {
     const suyos = Object.entries(BLOQUES).filter(([, [permiso]]) => demo.auth.allows(user, permiso));
-    return { actualizado: new Date().toISOString(), ...Object.fromEntries(suyos.map(([name, [, cuenta]]) => [name, cuenta(demo)])) };
+    return { actualizado: new Date().toISOString(), ...Object.fromEntries(suyos.map(([name, [, cuenta]]) => [name, cuenta(demo, user)])) };
   });
 };
