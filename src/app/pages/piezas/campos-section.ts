@@ -23,6 +23,7 @@ import { LinesField } from '@shared/fields/lines-field';
 import { LookupField } from '@shared/fields/lookup-field';
 import { MoneyField } from '@shared/fields/money-field';
 import { MonthField } from '@shared/fields/month-field';
+import { RowsColumn, RowsField } from '@shared/fields/rows-field';
 import { SuggestField } from '@shared/fields/suggest-field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Button } from 'primeng/button';
@@ -57,6 +58,7 @@ const DEPOSITO = {
     MoneyField,
     MonthField,
     ReactiveFormsModule,
+    RowsField,
     SuggestField,
     Textarea,
   ],
@@ -92,6 +94,12 @@ export class CamposSection {
     );
   };
   protected readonly nombreDeSede = ({ nombre, ciudad }: { nombre: string; ciudad: string }): string => `${nombre} · ${ciudad}`;
+  protected readonly prendas: object[] = [{ prenda: 'Botas', cantidad: 2, entrega: '2026-03-10' }];
+  protected readonly columnas: readonly RowsColumn[] = [
+    { field: 'prenda', label: 'Prenda', as: 'text' },
+    { field: 'cantidad', label: 'Cantidad' },
+    { field: 'entrega', label: 'Entrega', as: 'day' },
+  ];
   protected readonly leido = signal('');
   protected readonly abierto = signal(false);
   protected readonly archivos = signal<Archivo[]>([]);

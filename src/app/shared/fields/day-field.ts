@@ -56,6 +56,7 @@ const TRAVELS = {
       inputmode="numeric"
       autocomplete="off"
       [attr.id]="inputId()"
+      [attr.aria-label]="ariaLabel() || null"
       [placeholder]="placeholder()"
       [fluid]="true"
       [disabled]="disabled()"
@@ -96,6 +97,8 @@ const TRAVELS = {
 })
 export class DayField implements ControlValueAccessor {
   readonly inputId = input<string>();
+  /** Its name, where no `mv-field` gives it one. */
+  readonly ariaLabel = input('');
   readonly placeholder = input('');
   readonly showClear = input(false, { transform: booleanAttribute });
   /** `noon` and `day` for the records that keep their days so. */

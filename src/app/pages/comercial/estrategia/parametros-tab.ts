@@ -9,6 +9,7 @@ import { opcionesDe } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
+import { RowsColumn, RowsField } from '@shared/fields/rows-field';
 import { TypedField } from '@shared/fields/typed-field';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Button } from 'primeng/button';
@@ -19,7 +20,6 @@ import { map } from 'rxjs';
 import { BASES_GASTO, BASES_VARIABLE, ParametrosComerciales, PlantillaCosteo } from '../estrategia';
 import { EstrategiaService } from '../estrategia-service';
 import { avisoDeFalla } from './avisos';
-import { LineasPlantilla } from './lineas-plantilla';
 
 type Campos = readonly (readonly [campo: Exclude<keyof ParametrosComerciales, 'exonerado_aportes'>, label: string])[];
 
@@ -64,19 +64,7 @@ const plantillaDe = (plantilla: Partial<PlantillaCosteo> = {}): PlantillaCosteo 
 /** The legal values and costs from which every quotation gets its price. */
 @Component({
   selector: 'mv-parametros-tab',
-  imports: [
-    Button,
-    CheckField,
-    FailedPanel,
-    Field,
-    FormsModule,
-    InputText,
-    LineasPlantilla,
-    NgTemplateOutlet,
-    Select,
-    Textarea,
-    TypedField,
-  ],
+  imports: [Button, CheckField, FailedPanel, Field, FormsModule, InputText, NgTemplateOutlet, RowsField, Select, Textarea, TypedField],
   templateUrl: './parametros-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -109,27 +97,27 @@ export class ParametrosTab {
 
   protected readonly columnas = {
     dotacion: [
-      { campo: 'prenda', label: 'Prenda', texto: true },
-      { campo: 'valor', label: 'Valor' },
-      { campo: 'cantidad', label: 'Cantidad' },
+      { field: 'prenda', label: 'Prenda', as: 'text' },
+      { field: 'valor', label: 'Valor' },
+      { field: 'cantidad', label: 'Cantidad' },
     ],
     gastos: [
-      { campo: 'concepto', label: 'Concepto', texto: true },
-      { campo: 'base', label: 'Se multiplica por', opciones: opcionesDe(BASES_GASTO) },
-      { campo: 'factor', label: 'Factor' },
-      { campo: 'valor_anual', label: 'Valor anual' },
+      { field: 'concepto', label: 'Concepto', as: 'text' },
+      { field: 'base', label: 'Se multiplica por', options: opcionesDe(BASES_GASTO) },
+      { field: 'factor', label: 'Factor' },
+      { field: 'valor_anual', label: 'Valor anual' },
     ],
     variables: [
-      { campo: 'concepto', label: 'Concepto', texto: true },
-      { campo: 'pct', label: '%' },
-      { campo: 'base', label: 'Sobre', opciones: opcionesDe(BASES_VARIABLE) },
+      { field: 'concepto', label: 'Concepto', as: 'text' },
+      { field: 'pct', label: '%' },
+      { field: 'base', label: 'Sobre', options: opcionesDe(BASES_VARIABLE) },
     ],
     supervisores: [
-      { campo: 'cargo', label: 'Cargo', texto: true },
-      { campo: 'cantidad', label: 'Cantidad' },
-      { campo: 'salario', label: 'Salario básico' },
+      { field: 'cargo', label: 'Cargo', as: 'text' },
+      { field: 'cantidad', label: 'Cantidad' },
+      { field: 'salario', label: 'Salario básico' },
     ],
-  };
+  } satisfies Record<string, RowsColumn[]>;
 
   protected esTexto = (campo: string): boolean => TEXTOS.includes(campo);
 

@@ -1,0 +1,138 @@
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Opcion } from '@core/names/words';
+import { RowAction } from '@shared/page/row-action';
+import { Button } from 'primeng/button';
+import { Select } from 'primeng/select';
+import { DayField } from './day-field';
+import { TypedField } from './typed-field';
+
+/** A row that is being edited. */
+type Row = Record<string, unknown>;
+
+export interface RowsColumn {
+  /** The field that it changes. */
+  field: string;
+  label: string;
+  /** A number as it is typed, unless it says otherwise. `shown` is a word on the row that nobody types. */
+  as?: 'text' | 'number' | 'day' | 'shown';
+  /** What can be chosen, where nothing else may stand there. */
+  options?: Opcion[];
+  placeholder?: string;
+  /** What `shown` says. */
+  show?: (value: unknown) => string;
+}
+
+const WIDTHS = { text: 'w-2/5', number: '', day: 'w-40 min-w-40', shown: 'text-right' } as const;
+
+/**
+ * A list of records that are edited side by side, such as the lines of a bill; its rows are changed in place:
+ *
+ *   <mv-rows-field label="Conceptos" add="Agregar concepto" [rows]="form.items" [columns]="columnas" [blank]="{ cantidad: 1 }" />
+ */
+@Component({
+  selector: 'mv-rows-field',
+  imports: [Button, DayField, FormsModule, RowAction, Select, TypedField],
+  template: `
+    <div class="overflow-x-auto">
+      <table class="w-full" [style.min-width]="minWidth()" [attr.aria-label]="label()">
+        <thead>
+          <tr class="text-left text-xs text-surface-500 dark:text-surface-400">
+            @for (column of columns(); track column.field) {
+              <th class="pr-2 pb-1 font-medium {{ column.as ? WIDTHS[column.as] : '' }}">
+                {{ column.label }}
+              </th>
+            }
+            @if (!fixed()) {
+              <th class="w-10"><span class="sr-only">Quitar</span></th>
+            }
+          </tr>
+        </thead>
+        <tbody>
+          @for (row of list(); track $index) {
+            <tr>
+              @for (column of columns(); track column.field) {
+                <td class="py-1 pr-2">
+                  @if (column.options) {
+                    <p-select
+                      optionLabel="label"
+                      optionValue="value"
+                      [ariaLabel]="column.label"
+                      [options]="column.options"
+                      [fluid]="true"
+                      [disabled]="fixed()"
+                      [(ngModel)]="row[column.field]"
+                    />
+                  } @else if (column.as === 'day') {
+                    <mv-day-field as="day" [ariaLabel]="column.label" [disabled]="fixed()" [(ngModel)]="row[column.field]" />
+                  } @else if (column.as === 'shown') {
+                    <div class="tabular text-right whitespace-nowrap">{{ column.show?.(row[column.field]) }}</div>
+                  } @else if (column.as === 'text') {
+                    <!-- The kit's directive would check this whole list for every field that is made. -->
+                    <input
+                      class="p-inputtext w-full"
+                      autocomplete="off"
+                      [placeholder]="column.placeholder ?? column.label"
+                      [attr.aria-label]="column.label"
+                      [disabled]="fixed()"
+                      [(ngModel)]="row[column.field]"
+                    />
+                  } @else {
+                    <input
+                      mvTyped
+                      class="p-inputtext w-full"
+                      [placeholder]="column.placeholder ?? column.label"
+                      [attr.aria-label]="column.label"
+                      [disabled]="fixed()"
+                      [(ngModel)]="row[column.field]"
+                    />
+                  }
+                </td>
+              }
+              @if (!fixed()) {
+                <td><button mvRowAction="pi-times" title="Quitar" danger (click)="remove(row)"></button></td>
+              }
+            </tr>
+          }
+        </tbody>
+      </table>
+    </div>
+    @if (!fixed()) {
+      <p-button class="mt-1 inline-block" icon="pi pi-plus" size="small" [label]="add()" [text]="true" (onClick)="append()" />
+    }
+  `,
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RowsField {
+  readonly label = input.required<string>();
+  /** Says the button that adds a row. */
+  readonly add = input.required<string>();
+  readonly rows = input.required<readonly object[]>();
+  readonly columns = input.required<readonly RowsColumn[]>();
+  /** What a new row starts with. */
+  readonly blank = input<object>({});
+  /** Nothing can be changed. */
+  readonly fixed = input(false);
+  readonly minWidth = input('34rem');
+
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected readonly WIDTHS = WIDTHS;
+
+  protected list(): Row[] {
+    return this.rows() as Row[];
+  }
+
+  protected append(): void {
+    this.list().push({ ...this.blank() });
+    // Once it is drawn, one writes on there.
+    setTimeout(() => {
+      this.host.querySelector<HTMLElement>('tbody tr:last-child input')?.focus();
+    });
+  }
+
+  protected remove(row: Row): void {
+    this.list().splice(this.list().indexOf(row), 1);
+  }
+}
