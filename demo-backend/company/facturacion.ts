@@ -1,4 +1,5 @@
 import { toIsoDay } from '@core/days/days';
+import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import type { ClienteFacturacion, ConceptoFacturacion } from '@pages/facturacion/cliente-facturacion';
 import type { ConfiguracionFacturacion } from '@pages/facturacion/configuracion-facturacion';
@@ -63,7 +64,7 @@ function clientesDe({ now, unidades, ciudades }: Around): ClienteFacturacion[] {
         direccion: unidad.direccion,
         ciudad: ciudades.get(idOf(unidad.ciudad_id) ?? '')?.municipio ?? 'Cali',
         un_id: unidad._id,
-        contacto_nombre: `${chance.pick(MUJERES)} ${chance.pick(APELLIDOS)}`,
+        contacto_nombre: capitalizePersonName(`${chance.pick(MUJERES)} ${chance.pick(APELLIDOS)}`),
         contacto_telefono: `31${chance.whole(0, 9)} ${chance.whole(200, 999)} ${chance.whole(1000, 9999)}`,
         contacto_correo: `pagos${index + 1}@cliente.example`,
         dias_pago: index % 5 ? null : 45,

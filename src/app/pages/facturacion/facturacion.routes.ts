@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const FACTURACION_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const FACTURACION_ROUTES: Routes = [{ path: '', loadComponent: () => import('./facturacion-page').then((m) => m.FacturacionPage) }];

@@ -1,0 +1,113 @@
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import { pdfInNewTab } from '@core/files/made-pdf';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { wholeList } from '@core/lists/whole-list';
+import { Messages } from '@core/messages/messages';
+import { estadoDe, opcionesDe, pesos } from '@core/names/words';
+import { CheckField } from '@shared/fields/check-field';
+import { Field } from '@shared/fields/field';
+import { MonthField } from '@shared/fields/month-field';
+import { RowsField } from '@shared/fields/rows-field';
+import { FormDialog } from '@shared/page/form-dialog';
+import { LIST_PAGE } from '@shared/page/list-page';
+import { NearEnd } from '@shared/page/near-end';
+import { RowAction } from '@shared/page/row-action';
+import { DiaPipe } from '@shared/text/dia-pipe';
+import { Button } from 'primeng/button';
+import { Fluid } from 'primeng/fluid';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { DocumentoManual, ESTADOS_DOCUMENTO, FilaDocumento } from './documento-facturacion';
+import { FacturacionService } from './facturacion-service';
+import { LINEAS_MANUALES } from './lineas-documento';
+import { MesaFacturacion } from './mesa-facturacion';
+
+/** Rows that are drawn before somebody scrolls on: two years of documents are thousands. */
+const TRAMO = 60;
+
+/** Every document, and one made by hand. */
+@Component({
+  selector: 'mv-documentos-tab',
+  imports: [
+    ...[LIST_PAGE, Button, CheckField, DiaPipe, Field, Fluid, FormDialog, FormsModule],
+    ...[InputText, MonthField, NearEnd, RowAction, RowsField, Select],
+  ],
+  templateUrl: './documentos-tab.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DocumentosTab {
+  private readonly api = inject(FacturacionService);
+  private readonly messages = inject(Messages);
+  protected readonly mesa = inject(MesaFacturacion);
+
+  protected readonly estados = opcionesDe(ESTADOS_DOCUMENTO);
+  private readonly filtro = computed(() => ({
+    estado: this.mesa.fEstado(),
+    cliente_id: this.mesa.fCliente(),
+    periodo: this.mesa.soloMes() ? this.mesa.periodo() : null,
+  }));
+  private readonly docs = wholeList<FilaDocumento, object, ReturnType<typeof this.filtro>>({
+    of: this.filtro,
+    keep: true,
+    load: this.api.documentos,
+    onError: (error) => {
+      this.mesa.err(error, 'No se pudieron cargar los documentos');
+    },
+  });
+  private readonly hasta = linkedSignal({ source: this.filtro, computation: () => TRAMO });
+  protected readonly lista = { ...this.docs, rows: computed(() => this.docs.rows().slice(0, this.hasta())) };
+  protected readonly faltan = computed(() => this.docs.total() > this.hasta());
+
+  private readonly openings = new Openings();
+  protected readonly creando = operation(this.openings);
+  protected readonly imprimiendo = operation();
+  protected readonly dlgManual = signal(false);
+  protected readonly man = signal<DocumentoManual>({ periodo: null, cliente_id: null, items: [] });
+  protected readonly columnas = LINEAS_MANUALES;
+  protected readonly pesos = pesos;
+  protected readonly estadoDe = ({ estado }: FilaDocumento) => estadoDe(ESTADOS_DOCUMENTO, estado);
+
+  constructor() {
+    this.mesa.cambios.pipe(takeUntilDestroyed(inject(DestroyRef))).subscribe(() => {
+      this.cargar();
+    });
+  }
+
+  cargar(): void {
+    this.docs.reload();
+  }
+
+  protected mas(): void {
+    this.hasta.update((hasta) => hasta + 2 * TRAMO);
+  }
+
+  protected abrirPdf({ _id, numero, cliente }: FilaDocumento): void {
+    const name = [numero ?? 'Borrador', cliente].filter(Boolean).join(' ');
+    this.imprimiendo.run(pdfInNewTab(this.api.pdf(_id), `${name}.pdf`), { failed: this.mesa.falloPdf });
+  }
+
+  protected abrirManual(): void {
+    this.openings.next();
+    this.man.set({ periodo: this.mesa.periodo(), cliente_id: this.mesa.fCliente(), items: [{ cantidad: 1 }] });
+    this.dlgManual.set(true);
+  }
+
+  protected crearManual(): void {
+    this.creando.run(this.api.crear(structuredClone(this.man())), {
+      done: ({ id }, here) => {
+        this.messages.success('Borrador creado');
+        this.cargar();
+        if (!here) return;
+        this.dlgManual.set(false);
+        this.mesa.abrir.next(id);
+      },
+      failed: (error) => {
+        this.mesa.err(error, 'No se pudo crear');
+      },
+    });
+  }
+}

@@ -1,0 +1,105 @@
+import { SocketService } from '@core/live/socket-service';
+import { FakeSocket } from '@testing/fake-socket';
+import { OpenPage } from '@testing/open-page';
+import { FacturacionPage } from './facturacion-page';
+
+const DOC = '/facturacion/d1';
+const PORTERIA = { _id: 'a', origen: 'c1', descripcion: 'Portería', cantidad: 1, valor_unitario: 100, total: 100 };
+const EVENTO = { _id: 'b', origen: 'x1', descripcion: 'Evento', cantidad: 1, valor_unitario: 50, total: 50 };
+const SUMAS = { subtotal: 100, iva: 0, total: 100, pagado: 0, saldo: 100, periodo: '2026-12' };
+const BORRADOR = { _id: 'd1', estado: 'borrador', items: [PORTERIA], notas: '', ...SUMAS };
+const EMITIDA = { ...BORRADOR, estado: 'emitida', numero: 'MV-7', pagos: [] };
+const leida = (item: object) => ({ item, cliente: { _id: 'k', nombre: 'Torres' } });
+
+function open(permissions?: string[]) {
+  const page = new OpenPage(FacturacionPage, { permissions, providers: [{ provide: SocketService, useValue: new FakeSocket() }] });
+  page.answer('GET', '/facturacion/reglas', { reglas: { tipo: 'Factura', modo: 'ninguno' } });
+  page.answer('GET', '/facturacion/clientes', { items: [{ _id: 'k', nombre: 'Torres', activo: true, conceptos: [] }] });
+  page.answer('GET', '/facturacion/cartera', { items: [] });
+  /** Shows the documents, and opens one. */
+  const abrir = async (item: object) => {
+    await page.press('Documentos');
+    page.answer('GET', '/facturacion', { items: [item] });
+    await page.press(`Abrir ${(item as { numero?: string }).numero ?? 'borrador'} de Torres`);
+    page.answer('GET', DOC, leida(item));
+    await page.settle();
+  };
+  return { page, abrir };
+}
+const fila = (item: object) => ({ cliente: 'Torres', ...item });
+
+describe('FacturacionPage', () => {
+  it('generates a month and shows it; another month under "Solo" is read anew', async () => {
+    const { page } = open();
+    expect(page.text()).toContain('Factura mensuales por cliente, pagos y saldos');
+    expect(page.texts('li.card strong')).toEqual(['$ 0', '$ 0', '0', '$ 0', '$ 0']);
+    await page.write('Mes de trabajo', '2031-03');
+    await page.press('Generar el mes');
+    expect(page.answer('POST', '/facturacion/generar', { hechas: [1], omitidas: [1, 2, 3], sin_tarifa: 2 })).toEqual({
+      periodo: '2031-03',
+    });
+    expect(page.told).toEqual(['1 borradores creados o actualizados: 3 ya tenían documento · 2 sin conceptos vigentes']);
+    await page.settle();
+    expect(page.answer('GET', '/facturacion', { items: [] })).toBe('periodo=2031-03');
+    await page.write('Mes de trabajo', '2031-04');
+    expect(page.answer('GET', '/facturacion', { items: [] })).toBe('periodo=2031-04');
+    await page.write('Mes de trabajo', '');
+    expect(page.answer('GET', '/facturacion', { items: [] })).toBe('');
+    await page.press('Generar el mes');
+    expect(page.told.at(-1)).toBe('Escoja el mes: ');
+  });
+
+  it('saves a draft with what a generation added to it meanwhile, and issues no line that nobody has seen', async () => {
+    const { page, abrir } = open();
+    await abrir(fila(BORRADOR));
+    await page.write('Valor unitario', '120,5');
+    await page.press('Guardar y emitir');
+    page.answer('GET', DOC, leida({ ...BORRADOR, items: [PORTERIA, EVENTO] }));
+    expect(page.answer('PUT', DOC, {})).toEqual({ items: [{ ...PORTERIA, valor_unitario: '120,5' }, EVENTO], notas: '' });
+    expect(page.waiting('POST', `${DOC}/emitir`)).toEqual([]);
+    expect(page.told).toEqual([expect.stringContaining('El documento cambió: ')]);
+    const nueva = leida({ ...BORRADOR, items: [{ ...PORTERIA, valor_unitario: 120.5 }, EVENTO] });
+    page.answer('GET', DOC, nueva);
+    page.answer('GET', '/facturacion', { items: [] });
+    await page.settle();
+
+    await page.press('Guardar y emitir');
+    page.answer('GET', DOC, nueva);
+    page.answer('PUT', DOC, {});
+    page.answer('POST', `${DOC}/emitir`, { numero: 'MV-7' });
+    expect(page.told.at(-1)).toBe('Emitida MV-7: ');
+  });
+
+  it('lets go of what was typed into a draft that a colleague has issued', async () => {
+    const { page, abrir } = open();
+    await abrir(fila(BORRADOR));
+    await page.write('Concepto', 'Otra cosa');
+    await page.press('Guardar');
+    page.answer('GET', DOC, leida(EMITIDA));
+    page.answer('PUT', DOC, 409);
+    page.answer('GET', DOC, leida(EMITIDA));
+    await page.settle();
+    expect(page.told).toEqual(['El documento cambió: Otra persona cambió el documento. Se volvió a cargar.']);
+    expect(document.querySelector<HTMLInputElement>('input[aria-label=Concepto]')?.value).toBe('Portería');
+    expect(page.texts('.p-dialog-footer button')).toEqual(['PDF', 'Cerrar']);
+  });
+
+  it('sends no payment twice when the answer to the first got lost', async () => {
+    const { page, abrir } = open();
+    await abrir(fila(EMITIDA));
+    await page.press('Registrar pago');
+    expect(page.answer('POST', `${DOC}/pagos`, 504)).toMatchObject({ valor: 100, medio: 'transferencia' });
+    await page.press('Registrar pago');
+    page.answer('GET', DOC, leida({ ...EMITIDA, pagos: [{ _id: 'p', fecha: '2026-12-24', valor: 100 }] }));
+    expect(page.waiting('POST', `${DOC}/pagos`)).toEqual([]);
+    expect(page.told.at(-1)).toContain('El documento cambió');
+  });
+
+  it('shows readers everything and lets them change nothing', async () => {
+    const { page, abrir } = open(['facturacion.read']);
+    expect(page.texts('[role=tab]')).toEqual(['Cartera', 'Documentos', 'Adicionales', 'Clientes y tarifas']);
+    await abrir(fila(BORRADOR));
+    expect(document.querySelector<HTMLInputElement>('input[aria-label=Concepto]')?.disabled).toBe(true);
+    expect(page.texts('button').filter((name) => /Guardar|Generar|Borrar|manual|Agregar/.test(name))).toEqual([]);
+  });
+});

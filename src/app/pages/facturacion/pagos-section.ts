@@ -1,0 +1,129 @@
+import { ChangeDetectionStrategy, Component, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { errorStatus } from '@core/api/http-errors';
+import { todayIsoDay } from '@core/days/days';
+import { draft } from '@core/forms/draft';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { pesos } from '@core/names/words';
+import { DayField } from '@shared/fields/day-field';
+import { Field } from '@shared/fields/field';
+import { TypedField } from '@shared/fields/typed-field';
+import { FormDialog } from '@shared/page/form-dialog';
+import { RowAction } from '@shared/page/row-action';
+import { DiaPipe } from '@shared/text/dia-pipe';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { Textarea } from 'primeng/textarea';
+import { Observable, of, switchMap } from 'rxjs';
+import { DocumentoFacturacion, PagoDocumento } from './documento-facturacion';
+import { FacturacionService, PagoForm } from './facturacion-service';
+import { MesaFacturacion } from './mesa-facturacion';
+
+const MOTIVO_MINIMO = 5;
+const idsDe = (pagos: readonly PagoDocumento[] = []): string => pagos.map(({ _id }) => _id).join();
+
+/** What was paid of a document. */
+@Component({
+  selector: 'mv-pagos-section',
+  imports: [Button, DayField, DiaPipe, Field, FormDialog, FormsModule, InputText, RowAction, Textarea, TypedField],
+  templateUrl: './pagos-section.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PagosSection {
+  readonly doc = input.required<DocumentoFacturacion>();
+  /** Something was written, or the document isn't what it was. */
+  readonly cambio = output();
+
+  private readonly api = inject(FacturacionService);
+  private readonly mesa = inject(MesaFacturacion);
+  private readonly messages = inject(Messages);
+  protected readonly puedeEditar = this.mesa.puedeEditar;
+
+  protected readonly pago = draft<PagoForm>();
+  protected readonly pagando = operation();
+  /** A payment was sent and no answer came: it may be stored. */
+  private incierto = false;
+
+  private readonly openings = new Openings();
+  protected readonly quitando = operation(this.openings);
+  protected readonly pagoQuitar = signal<PagoDocumento | null>(null);
+  protected readonly motivoQuitar = signal('');
+  protected readonly dlgQuitar = signal(false);
+  protected readonly pesos = pesos;
+
+  constructor() {
+    // The balance moves on with the document; what somebody has typed stays.
+    effect(() => {
+      const pago = this.pagoNuevo();
+      untracked(() => {
+        this.pago.take(pago);
+      });
+    });
+  }
+
+  private pagoNuevo(): PagoForm {
+    return { fecha: todayIsoDay(), valor: this.doc().saldo, medio: 'transferencia', referencia: '' };
+  }
+
+  protected pagar(): void {
+    const { _id, pagos } = this.doc();
+    const pago = this.pago.form();
+    if (!pago) return;
+    const enviar = (): Observable<unknown> => this.api.pagar(_id, { ...pago });
+    const comprobar = (): Observable<unknown> =>
+      this.api.documento(_id).pipe(switchMap(({ item }) => (idsDe(item.pagos) === idsDe(pagos) ? enviar() : of('ya estaba'))));
+    this.pagando.run(this.incierto ? comprobar() : enviar(), {
+      done: (answer) => {
+        this.incierto = false;
+        if (answer === 'ya estaba') this.mesa.cambio('Ya tenía un pago más: puede ser el que usted acababa de registrar.');
+        else this.messages.success('Pago registrado');
+        this.pago.start(this.pagoNuevo());
+        this.cambio.emit();
+      },
+      failed: (error) => {
+        const status = errorStatus(error);
+        this.incierto ||= status === 0 || status >= 500;
+        this.fallo(error, 'No se pudo registrar el pago');
+      },
+    });
+  }
+
+  private fallo(error: unknown, fallback: string): void {
+    if (this.mesa.conflicto(error)) this.cambio.emit();
+    else this.mesa.err(error, fallback);
+  }
+
+  protected pedirQuitarPago(pago: PagoDocumento): void {
+    this.openings.next();
+    this.pagoQuitar.set(pago);
+    this.motivoQuitar.set('');
+    this.dlgQuitar.set(true);
+  }
+
+  protected motivoCorto(): boolean {
+    return this.motivoQuitar().trim().length < MOTIVO_MINIMO;
+  }
+
+  protected quitarPago(): void {
+    const pago = this.pagoQuitar();
+    if (!pago) return;
+    if (this.motivoCorto()) {
+      this.messages.warn('Escriba el motivo (mínimo 5 caracteres)');
+      return;
+    }
+    this.quitando.run(this.api.quitarPago(this.doc()._id, pago._id, this.motivoQuitar().trim()), {
+      done: (_, here) => {
+        if (here) this.dlgQuitar.set(false);
+        this.messages.success('Pago quitado');
+        this.cambio.emit();
+      },
+      failed: (error, here) => {
+        if (here && [404, 409].includes(errorStatus(error))) this.dlgQuitar.set(false);
+        this.fallo(error, 'No se pudo quitar el pago');
+      },
+    });
+  }
+}
