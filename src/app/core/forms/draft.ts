@@ -1,4 +1,5 @@
 import { Signal, signal } from '@angular/core';
+import { Turns } from '@core/lists/turns';
 import { defer, Observable, tap } from 'rxjs';
 import { Merging, same, saveWhole, withChanges } from './save-whole';
 
@@ -30,33 +31,40 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
   const form = signal<Form | null>(null);
   /** As it would be if nobody had typed anything since the last save. */
   let before = {} as Form;
+  /** A save that is answered late says nothing about the record that came after its own. */
+  const records = new Turns();
+  let isThisOne = records.next();
 
-  const start = (stored: Form): void => {
+  const fill = (stored: Form): void => {
     before = structuredClone(stored);
     form.set(structuredClone(stored));
   };
   return {
     form: form.asReadonly(),
-    start,
+    start: (stored) => {
+      isThisOne = records.next();
+      fill(stored);
+    },
     take: (stored) => {
       const typed = form();
       const edited = typed && structuredClone(withChanges(stored, before, typed, merging));
-      start(stored);
+      fill(stored);
       if (edited) form.set(edited);
     },
     clear: () => {
+      isThisOne = records.next();
       form.set(null);
     },
     isChanged: () => !same(before, form() ?? before),
-    save: (requests) =>
-      defer(() => {
-        const [filled, sent] = [before, structuredClone(form() ?? before)];
-        return saveWhole({ ...merging, ...requests, before: filled, after: sent }).pipe(
-          tap(() => {
-            // Read again meanwhile, it is another one by now.
-            before = withChanges(before, filled, sent, merging);
-          }),
-        );
-      }),
+    save: (requests) => {
+      // As it stands at the press: when its turn comes, another record may be open.
+      const [filled, sent, isStill] = [before, structuredClone(form() ?? before), isThisOne];
+      return defer(() => saveWhole({ ...merging, ...requests, before: filled, after: sent })).pipe(
+        tap(() => {
+          // Read again meanwhile, it is another one by now.
+          if (isStill()) before = withChanges(before, filled, sent, merging);
+        }),
+      );
+    },
   };
 }

@@ -1,4 +1,4 @@
-import { Directive, forwardRef } from '@angular/core';
+import { booleanAttribute, Directive, forwardRef, input } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { readMoney } from '@core/names/typed-numbers';
 import { groupedNumber } from '@core/names/words';
@@ -6,7 +6,8 @@ import { NumberField } from './number-field';
 
 /**
  * Whole Colombian pesos: `<input pInputText mvMoney formControlName="salario" />` shows "$ 1.423.500" and groups
- * while one types; with `signed` a minus counts. Cents may be typed or pasted; they are dropped, and never make the amount a hundredfold.
+ * while one types; with `signed` a minus counts. Cents may be typed or pasted; they are dropped, or with `rounds` rounded,
+ * and never make the amount a hundredfold.
  */
 @Directive({
   selector: 'input[mvMoney]',
@@ -14,6 +15,9 @@ import { NumberField } from './number-field';
   host: { '(input)': 'read($event)' },
 })
 export class MoneyField extends NumberField {
+  /** Half a peso and more is one. */
+  readonly rounds = input(false, { transform: booleanAttribute });
+
   protected read(event: Event): void {
     const { inputType = '', data = null } = event as Partial<InputEvent>;
     const typed = inputType.startsWith('delete') || inputType === 'insertText' || inputType === 'insertCompositionText';
@@ -26,8 +30,14 @@ export class MoneyField extends NumberField {
   }
 
   protected override parse(text: string): number | null {
-    const value = readMoney(text);
+    const read = readMoney(text);
+    const value = read === null ? null : read + Math.sign(read || 1) * this.rest(/[.,]\d{1,2}$/.exec(text.trim())?.[0]);
     return value === null || this.signed() ? value : Math.abs(value);
+  }
+
+  /** The peso that the cents make, or none. */
+  private rest(cents = ''): number {
+    return this.rounds() && Number(cents.replace(/^./, '0.')) >= 0.5 ? 1 : 0;
   }
 
   protected override show(): void {
@@ -54,6 +64,7 @@ export class MoneyField extends NumberField {
     this.show();
     if (!digits && isNegative) field.value = '-';
     if (digits) field.value += cents;
+    if (digits && this.rest(cents)) this.take((Number(digits) + 1) * (isNegative ? -1 : 1));
     this.placeCaret(after.replace(/[^\d,]/g, '').length);
   }
 
