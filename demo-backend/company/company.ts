@@ -12,6 +12,7 @@ import { Capacitacion, seedCapacitacion } from './capacitacion';
 import { Casos, seedCasos } from './casos';
 import { Catalogues, seedCatalogues } from './catalogues';
 import { Comercial, seedComercial } from './comercial';
+import { Disciplinario, seedDisciplinario } from './disciplinario';
 import { Domus, seedDomus } from './domus';
 import { Educativa, seedEducativa } from './educativa';
 import { EmployeeFiles, seedEmployeeFiles } from './employee-files';
@@ -28,6 +29,7 @@ import { MediosTecnologicos, seedMediosTecnologicos } from './medios-tecnologico
 import { Operacion, seedOperacion } from './operacion';
 import { Pqrs, seedPqrs } from './pqrs';
 import { Programacion, seedProgramacion } from './programacion';
+import { Retiros, seedRetiros } from './retiros';
 import { seedRoles } from './roles';
 import { Rondas, seedRondas } from './rondas';
 import { Sistemas, seedSistemas } from './sistemas';
@@ -56,6 +58,7 @@ export interface Company
     Capacitacion,
     Casos,
     Comercial,
+    Disciplinario,
     Domus,
     Educativa,
     Escoltas,
@@ -69,6 +72,7 @@ export interface Company
     Operacion,
     Pqrs,
     Programacion,
+    Retiros,
     Rondas,
     SiteFiles,
     Sistemas,
@@ -124,6 +128,7 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
     seedCapacitacion(around),
     seedCasos(around),
     seedComercial(around),
+    seedDisciplinario(around),
     seedDomus(around),
     seedEducativa(around),
     seedEscoltas(around),
@@ -137,6 +142,7 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
     seedOperacion(around),
     seedPqrs(around),
     seedProgramacion(around),
+    seedRetiros(around),
     seedRondas(around),
     seedSistemas(around),
     seedSos(around),

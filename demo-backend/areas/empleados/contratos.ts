@@ -28,6 +28,20 @@ export function abrirContrato(company: Company, employee_id: string, contrato: C
   recompute(company, employee_id);
 }
 
+/** The person leaves: every open contract ends, or he or she would stay active. @param fecha_retiro YYYY-MM-DD */
+export function terminarContratos(
+  company: Company,
+  employee_id: string,
+  { fecha_retiro, motivo_retiro }: { fecha_retiro: string; motivo_retiro: string },
+): void {
+  const open = company.contratos.filter((contrato) => contrato.employee_id === employee_id && !contrato.fecha_retiro);
+  // All of them can end on that day, or none does.
+  const ended = open.map((contrato) => comprobarContrato({ ...contrato, fecha_retiro: `${fecha_retiro}T05:00:00.000Z`, motivo_retiro }));
+  for (const contrato of ended) company.contratos.put(contrato);
+  if (ended.length) recompute(company, employee_id);
+  else company.empleados.update(employee_id, { estado: 'inactivo' });
+}
+
 export function contratosRoutes(demo: Demo): void {
   const { company } = demo;
   const { cargos, unidades, centrosCosto } = company;

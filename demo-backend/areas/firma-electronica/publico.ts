@@ -6,6 +6,7 @@ import type { Demo } from '../../core/area';
 import { Attempts } from '../../core/attempts';
 import { textOf } from '../../core/records';
 import { notFound, refuse } from '../../core/refusal';
+import { marcarRecibida } from '../disciplinario/citacion-recibida';
 import { medioDelCodigo, nuevoCodigo } from './codigo-de-firma';
 import { Firmado, firmarDocumento, huellaDe } from './documentos-firmados';
 
@@ -89,6 +90,8 @@ export function firmaPublicaRoutes(demo: Demo): void {
     porFirmar(request);
     firmas.update(firma._id, { estado: 'firmado', documentos, firmado_at: firmado.firmado_at, metodo: firmado.metodo, codigos: {} });
     events.emit('firma:changed', { _id: firma._id });
+    const { origen, empleado } = firma;
+    if (origen?.area === 'disciplinario' && origen.documento === 'citacion') marcarRecibida(demo, origen.id, 'firma electrónica', empleado);
   });
 
   api.get('/public/firma/validar/:codigo', 'anyone', ({ params }): ValidacionFirma => {

@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const DISCIPLINARIO_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const DISCIPLINARIO_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./disciplinario-page').then((m) => m.DisciplinarioPage) },
+];

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const RETIROS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const RETIROS_ROUTES: Routes = [{ path: '', loadComponent: () => import('./retiros-page').then((m) => m.RetirosPage) }];

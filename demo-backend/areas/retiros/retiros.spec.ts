@@ -1,0 +1,73 @@
+import type { ConceptoPazSalvo } from '@pages/retiros/retiro';
+import { Caller, callerFor } from '../../core/caller';
+import { RunningDemo, startDemo } from '../../core/demo';
+
+let demo: RunningDemo;
+let staff: Caller;
+let employee_id: string;
+let id: string;
+beforeEach(async () => {
+  demo = await startDemo({ employees: 60 });
+  staff = callerFor(demo);
+  const { company } = demo.world;
+  const leaving = new Set(company.retiros.all().map((retiro) => retiro.employee_id));
+  const contratos = company.contratos.all();
+  const isFree = (_id: string): boolean => !leaving.has(_id) && contratos.some((one) => one.employee_id === _id && !one.fecha_retiro);
+  employee_id = company.empleados.find(({ _id, estado, accesos_apps }) => estado === 'activo' && !accesos_apps?.master && isFree(_id))!._id;
+  id = (await staff.post('/retiros', { employee_id, motivo: 'justa_causa', fecha_retiro: '2026-12-23', hechos: 'Abandonó el puesto.' }))
+    .body.item._id;
+});
+afterEach(() => demo.close());
+
+const leer = async () => (await staff.get(`/retiros/${id}`)).body.item;
+
+it('closes with an open clearance only when that is wanted, and ends every contract', async () => {
+  const { contratos, empleados } = demo.world.company;
+  contratos.add({ employee_id, fecha_ingreso: '2026-11-02T05:00:00.000Z' });
+  const refused = await staff.post(`/retiros/${id}/cerrar`, { forzar: false });
+  expect([refused.status, refused.body.detail.pendientes[0]]).toEqual([422, 'Uniformes y dotación']);
+  expect(empleados.need(employee_id).estado).toBe('activo');
+
+  expect((await staff.post(`/retiros/${id}/cerrar`, { forzar: true })).status).toBe(200);
+  expect(contratos.filter((one) => one.employee_id === employee_id && !one.fecha_retiro)).toEqual([]);
+  expect(empleados.need(employee_id)).toMatchObject({
+    ...{ estado: 'inactivo', fecha_terminacion: '2026-12-23T05:00:00.000Z', fecha_terminacion_motivo: 'TERMINACIÓN POR JUSTA CAUSA' },
+  });
+  expect(await leer()).toMatchObject({ estado: 'cerrado', cerrado_por_nombre: expect.stringContaining(' ') });
+  expect((await staff.put(`/retiros/${id}`, await leer())).status).toBe(409);
+});
+
+it('gives new lines of the clearance their identifiers', async () => {
+  const retiro = await leer();
+  const [first, ...others]: ConceptoPazSalvo[] = retiro.paz_y_salvo;
+  const lineas = [{ ...first, estado: 'entregado' }, ...others, { item: 'Locker', estado: 'pendiente', obs: '' }];
+  await staff.put(`/retiros/${id}`, { ...retiro, pago_valor: 1_500_000, paz_y_salvo: lineas });
+  const stored = await leer();
+  expect(stored.paz_y_salvo.at(-1)).toEqual({ _id: expect.any(String), item: 'Locker', estado: 'pendiente', obs: '' });
+  expect([stored.paz_salvo_ok, stored.paz_salvo_total, stored.pago_valor]).toEqual([1, lineas.length, 1_500_000]);
+});
+
+it('sends the letter as one file, which stays as it was sent', async () => {
+  await staff.post(`/retiros/${id}/firma`, { documentos: ['carta'] });
+  const [firma] = demo.world.company.firmas.filter(({ origen }) => origen?.id === id);
+  const { url, nombre } = firma!.documentos[0]!;
+  const sent = demo.world.files.read(url);
+  await staff.put(`/retiros/${id}`, { ...(await leer()), carta_texto: 'Otra carta.' });
+  expect([nombre, demo.world.files.read(url).equals(sent)]).toEqual(['Comunicación de retiro', true]);
+});
+
+it.each([
+  ['while another one is open', 409],
+  ['when the worker has left', 409],
+])('opens none %s', async (when, status) => {
+  if (when.includes('left')) {
+    await staff.post(`/retiros/${id}/cerrar`, { forzar: true });
+  }
+  expect((await staff.post('/retiros', { employee_id, motivo: 'renuncia_voluntaria', fecha_retiro: '2026-12-24' })).status).toBe(status);
+});
+
+it('leaves the worker active when it is annulled', async () => {
+  expect((await staff.post(`/retiros/${id}/anular`, { motivo: ' abc ' })).status).toBe(422);
+  await staff.post(`/retiros/${id}/anular`, { motivo: 'Retiró la renuncia' });
+  expect([(await leer()).estado, demo.world.company.empleados.need(employee_id).estado]).toEqual(['anulado', 'activo']);
+});

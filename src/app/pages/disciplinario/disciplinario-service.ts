@@ -1,0 +1,60 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, Query } from '@core/api/api-service';
+import type { ResultadoEnvioFirma } from '@pages/firma-electronica/solicitud-firma';
+import { map, Observable } from 'rxjs';
+import type { ConfigDisciplinario, NormaEditada, NormaRit } from './norma-rit';
+import type {
+  CierreProceso,
+  DocumentoProceso,
+  EtapaProceso,
+  EtapasProceso,
+  FilaProceso,
+  PruebaProceso,
+  VistaProceso,
+} from './proceso-disciplinario';
+
+export interface ListaProcesos {
+  items?: FilaProceso[];
+  kpis?: { abiertos?: number; diligencias_semana?: number; por_cerrar?: number; sanciones_anio?: number };
+}
+
+export interface ProcesoNuevo {
+  employee_id: string | null;
+  fecha_hechos?: string | null;
+  fecha_conocimiento?: string | null;
+  hechos: string;
+}
+
+export interface CatalogoRit {
+  items?: NormaRit[];
+  tipos?: Record<string, string>;
+}
+
+@Injectable({ providedIn: 'root' })
+export class DisciplinarioService {
+  private readonly api = inject(ApiService);
+
+  listar = (query: Query): Observable<ListaProcesos> => this.api.getRaw('/disciplinario', query);
+  crear = (proceso: ProcesoNuevo): Observable<{ id: string }> => this.api.post('/disciplinario', proceso);
+  leer = (id: string): Observable<VistaProceso> => this.api.getRaw(apiPath`/disciplinario/${id}`);
+  /** One stage, whole. */
+  guardar = <Etapa extends EtapaProceso>(id: string, etapa: Etapa, datos: EtapasProceso[Etapa]): Observable<Partial<VistaProceso>> =>
+    this.api.put(apiPath`/disciplinario/${id}`, { [etapa]: datos });
+  agregarPrueba = (id: string, prueba: Pick<PruebaProceso, 'nombre' | 'url' | 'aportada_por'>): Observable<VistaProceso> =>
+    this.api.post(apiPath`/disciplinario/${id}/pruebas`, prueba);
+  quitarPrueba = (id: string, quitar: string): Observable<VistaProceso> => this.api.post(apiPath`/disciplinario/${id}/pruebas`, { quitar });
+  recibida = (id: string): Observable<unknown> => this.api.post(apiPath`/disciplinario/${id}/citacion/recibida`, {});
+  aFirma = (id: string, documento: DocumentoProceso): Observable<Partial<ResultadoEnvioFirma>> =>
+    this.api.post(apiPath`/disciplinario/${id}/firma/${documento}`, {});
+  pdf = (id: string, documento: DocumentoProceso): Observable<Blob> => this.api.download(apiPath`/disciplinario/${id}/pdf/${documento}`);
+  cerrar = (id: string): Observable<CierreProceso> => this.api.post(apiPath`/disciplinario/${id}/cerrar`, {});
+  anular = (id: string, motivo: string): Observable<unknown> => this.api.post(apiPath`/disciplinario/${id}/anular`, { motivo });
+
+  normas = (): Observable<CatalogoRit> => this.api.getRaw('/disciplinario/rit', { todas: 'true' });
+  /** With an identifier it changes that rule, without one it makes a new one. */
+  guardarNorma = (norma: NormaEditada): Observable<unknown> => this.api.post('/disciplinario/rit', norma);
+  config = (): Observable<ConfigDisciplinario> =>
+    this.api.getRaw<{ config?: ConfigDisciplinario | null }>('/disciplinario/config').pipe(map(({ config }) => config ?? {}));
+  guardarConfig = (config: ConfigDisciplinario): Observable<unknown> => this.api.put('/disciplinario/config', config);
+}

@@ -1,0 +1,116 @@
+import { ChangeDetectionStrategy, Component, effect, inject, input, model, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { draft } from '@core/forms/draft';
+import { operation } from '@core/forms/operation';
+import { recordIn } from '@core/forms/save-whole';
+import { faceOf } from '@core/lists/list-face';
+import { latest } from '@core/lists/latest';
+import { Messages } from '@core/messages/messages';
+import { opcionesDe } from '@core/names/words';
+import { CheckField } from '@shared/fields/check-field';
+import { Field } from '@shared/fields/field';
+import { DIALOG } from '@shared/page/dialog';
+import { FailedPanel } from '@shared/page/failed-panel';
+import { ListFaces } from '@shared/page/list-faces';
+import { Placeholder } from '@shared/page/placeholder';
+import { RowAction } from '@shared/page/row-action';
+import { Button } from 'primeng/button';
+import { Fluid } from 'primeng/fluid';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { Textarea } from 'primeng/textarea';
+import { map, of } from 'rxjs';
+import { DisciplinarioService } from './disciplinario-service';
+import { ConfigDisciplinario, NormaEditada, normaEditada, normaEnviada, NormaRit, normaVacia } from './norma-rit';
+import { GRAVEDADES } from './proceso-disciplinario';
+import { Reglamento } from './reglamento';
+
+/** The rules that can be charged, and what the documents and terms of the processes are made with. */
+@Component({
+  selector: 'mv-normas-dialog',
+  imports: [
+    ...[Button, CheckField, DIALOG, FailedPanel, Field, Fluid, FormsModule, InputText],
+    ...[ListFaces, Placeholder, RowAction, Select, Textarea],
+  ],
+  templateUrl: './normas-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NormasDialog {
+  readonly visible = model(false);
+  readonly puedeConfig = input.required<boolean>();
+
+  private readonly api = inject(DisciplinarioService);
+  private readonly messages = inject(Messages);
+  protected readonly reglamento = inject(Reglamento);
+
+  protected readonly gravedades = opcionesDe(GRAVEDADES);
+  protected readonly campos = [
+    ['empresa', 'Empresa (razón social)'],
+    ['representante', 'Quién firma por la empresa'],
+    ['ciudad', 'Ciudad'],
+    ['dias_descargos', 'Días hábiles para descargos'],
+    ['dias_recurso', 'Días hábiles para el recurso'],
+    ['dias_inmediatez', 'Días de referencia de inmediatez'],
+  ] as const;
+
+  protected readonly config = draft<ConfigDisciplinario>();
+  protected readonly leida = latest<ConfigDisciplinario>({
+    wait: true,
+    load: this.api.config,
+    onAnswer: this.config.take,
+    onError: (error) => {
+      this.reglamento.err(error, 'No se pudieron cargar los datos de los documentos');
+    },
+  });
+  protected readonly norma = draft<NormaEditada>();
+  protected readonly guardando = operation();
+
+  constructor() {
+    effect(() => {
+      if (!this.visible()) return;
+      untracked(() => {
+        this.norma.start(normaVacia());
+        this.config.clear();
+        this.leida.ask();
+      });
+    });
+  }
+
+  protected cara(): ReturnType<typeof faceOf> {
+    return faceOf(this.reglamento.catalogo.state(), this.reglamento.normas().length);
+  }
+
+  protected editar(norma: NormaRit): void {
+    this.norma.start(normaEditada(norma));
+  }
+
+  protected nueva(): void {
+    this.norma.start(normaVacia());
+  }
+
+  protected guardarConfig(): void {
+    this.guardando.run(this.config.save({ read: this.api.config, write: this.api.guardarConfig }), {
+      done: () => {
+        this.messages.success('Datos guardados');
+      },
+      failed: (error) => {
+        this.reglamento.err(error);
+      },
+    });
+  }
+
+  protected guardarNorma(): void {
+    const id = this.norma.form()?._id;
+    const read = () => (id ? this.api.normas().pipe(recordIn<NormaRit>(id), map(normaEditada)) : of(normaVacia()));
+    this.guardando.run(this.norma.save({ read, write: (norma) => this.api.guardarNorma(normaEnviada(norma)) }), {
+      done: () => {
+        this.messages.success('Norma guardada');
+        this.nueva();
+        this.reglamento.catalogo.reload();
+      },
+      failed: (error) => {
+        this.reglamento.err(error);
+      },
+    });
+  }
+}

@@ -1,0 +1,244 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { errorStatus } from '@core/api/http-errors';
+import { pdfInNewTab } from '@core/files/made-pdf';
+import { Uploads } from '@core/files/uploads';
+import { draft, Draft } from '@core/forms/draft';
+import { Openings } from '@core/forms/openings';
+import { operation, Outcome } from '@core/forms/operation';
+import { NotSaved, savedFirst } from '@core/forms/saved-first';
+import { latest } from '@core/lists/latest';
+import { Messages } from '@core/messages/messages';
+import { AuthService } from '@core/session/auth-service';
+import { destinoDelEnlace } from '@pages/firma-electronica/solicitud-firma';
+import { concat, firstValueFrom, map, Observable, of, Subject, tap, toArray } from 'rxjs';
+import { DisciplinarioService } from '../disciplinario-service';
+import {
+  DocumentoProceso,
+  efectoDelCierre,
+  estaTerminado,
+  etapaDe,
+  EtapaProceso,
+  EtapasProceso,
+  PruebaProceso,
+  VistaProceso,
+} from '../proceso-disciplinario';
+import { Reglamento } from '../reglamento';
+
+type Accion = 'cerrar' | 'anular' | 'recibida' | `guardar ${EtapaProceso}` | `firma ${DocumentoProceso}` | `pdf ${DocumentoProceso}`;
+
+const ETAPAS = ['cargos', 'citacion', 'descargos', 'decision', 'recurso'] as const;
+
+/** What each document prints: it is signed as the screen shows it. */
+const IMPRIME: Readonly<Record<DocumentoProceso, readonly EtapaProceso[]>> = {
+  citacion: ['cargos', 'citacion'],
+  acta: ['cargos', 'descargos'],
+  decision: ['cargos', 'decision'],
+  recurso: ['decision', 'recurso'],
+};
+
+/** Rows of charges are known by their rule. */
+const borrador = <Datos extends object>(): Draft<Datos> => draft<Datos>({ keys: { faltas: 'codigo' } });
+
+/** The disciplinary process of the dialog: what was read of it, what is being typed in each stage, and what can be done. */
+@Injectable()
+export class ProcesoAbierto {
+  private readonly api = inject(DisciplinarioService);
+  private readonly messages = inject(Messages);
+  private readonly uploads = inject(Uploads);
+  private readonly err = inject(Reglamento).err;
+  readonly puedeEditar = inject(AuthService).hasPermission('disciplinario.update');
+
+  readonly visible = signal(false);
+  /** Something was written: the list is read again. */
+  readonly cambios = new Subject<void>();
+  private readonly id = signal('');
+  private readonly openings = new Openings();
+  private readonly haciendo = operation(this.openings);
+  private readonly accion = signal<Accion>('cerrar');
+
+  private readonly leida = latest<VistaProceso, string>({
+    wait: true,
+    load: this.api.leer,
+    onAnswer: (vista) => {
+      this.tomar(vista);
+      this.visible.set(true);
+    },
+    onError: (error) => {
+      this.err(error, 'No se pudo abrir el proceso');
+    },
+  });
+  readonly abriendo = computed(() => this.leida.state() === 'loading');
+  readonly vista = this.leida.value;
+  readonly soloLectura = computed(() => !this.puedeEditar || estaTerminado(this.vista()?.proceso.estado));
+
+  readonly etapas: { readonly [Etapa in EtapaProceso]: Draft<EtapasProceso[Etapa]> } = {
+    cargos: borrador(),
+    citacion: borrador(),
+    descargos: borrador(),
+    decision: borrador(),
+    recurso: borrador(),
+  };
+  readonly prueba = signal(pruebaNueva());
+  readonly motivo = signal('');
+  /** Processes of the evidence on its way. */
+  private readonly subiendo = signal<readonly string[]>([]);
+  readonly subePrueba = computed(() => this.subiendo().includes(this.id()));
+
+  abrir(id: string): void {
+    this.openings.next();
+    this.id.set(id);
+    for (const etapa of ETAPAS) this.etapas[etapa].clear();
+    this.prueba.set(pruebaNueva());
+    this.motivo.set('');
+    this.leida.ask(id);
+  }
+
+  /** Each stage shows what is stored; what was typed there and not saved yet lies over it. */
+  private tomar({ proceso }: VistaProceso): void {
+    const tomarEtapa = <Etapa extends EtapaProceso>(etapa: Etapa): void => {
+      this.etapas[etapa].take(etapaDe(proceso, etapa));
+    };
+    ETAPAS.forEach(tomarEtapa);
+  }
+
+  /** An answer for a process that is no longer open changes nothing here. */
+  private poner(id: string, vista: Partial<VistaProceso>): void {
+    if (!vista.proceso || this.id() !== id) return;
+    this.leida.change(() => vista as VistaProceso);
+    this.tomar(vista as VistaProceso);
+  }
+
+  readonly ocupado = this.haciendo.busy;
+  estaHaciendo(accion: 'guardar' | Accion): boolean {
+    return this.ocupado() && this.accion().startsWith(accion);
+  }
+
+  private hacer<Answer>(accion: Accion, work: Observable<Answer>, done: NonNullable<Outcome<Answer>['done']>): void {
+    if (this.ocupado()) return;
+    this.accion.set(accion);
+    this.haciendo.run(work, {
+      done,
+      failed: (error) => {
+        const reason = error instanceof NotSaved ? error.reason : error;
+        this.err(reason);
+        // Somebody was quicker, or an answer got lost: the dialog shows how it stands.
+        if (errorStatus(reason) === 409) this.leida.reload();
+      },
+    });
+  }
+
+  private enviar<Etapa extends EtapaProceso>(id: string, etapa: Etapa): Observable<Partial<VistaProceso>> {
+    return this.etapas[etapa]
+      .save({
+        read: () => this.api.leer(id).pipe(map(({ proceso }) => etapaDe(proceso, etapa))),
+        write: (datos) => this.api.guardar(id, etapa, datos),
+      })
+      .pipe(
+        tap((vista) => {
+          this.poner(id, vista);
+        }),
+      );
+  }
+
+  /** One after the other, as far as they were changed; the first that fails is the last. */
+  private guardadas(id: string, etapas: readonly EtapaProceso[]): Observable<Partial<VistaProceso>[]> {
+    const changed = this.soloLectura() ? [] : etapas.filter((etapa) => this.etapas[etapa].isChanged());
+    return concat(...changed.map((etapa) => this.enviar(id, etapa))).pipe(toArray());
+  }
+
+  guardar(etapa: EtapaProceso): void {
+    this.hacer(`guardar ${etapa}`, this.enviar(this.id(), etapa), () => {
+      this.messages.success('Guardado');
+      this.cambios.next();
+    });
+  }
+
+  marcarRecibida(): void {
+    this.hacer('recibida', this.api.recibida(this.id()), () => {
+      this.messages.success('Citación marcada como recibida');
+      this.leida.reload();
+      this.cambios.next();
+    });
+  }
+
+  enviarAFirma(documento: DocumentoProceso): void {
+    const id = this.id();
+    const work = savedFirst(this.guardadas(id, IMPRIME[documento]), () => this.api.aFirma(id, documento));
+    this.hacer(`firma ${documento}`, work, (resultado) => {
+      const destino = destinoDelEnlace(resultado, 'Entregue el enlace al trabajador desde Firma electrónica.');
+      this.messages.success('Enviado a firma', destino, { life: 7000 });
+      this.leida.reload();
+      this.cambios.next();
+    });
+  }
+
+  /** As it is stored. */
+  pdf(documento: DocumentoProceso): void {
+    if (this.ocupado()) return;
+    this.accion.set(`pdf ${documento}`);
+    this.haciendo.run(pdfInNewTab(this.api.pdf(this.id(), documento), `${documento}.pdf`), {
+      failed: () => {
+        this.messages.error('No se pudo generar el PDF');
+      },
+    });
+  }
+
+  /** A piece of evidence belongs to the process for which it was chosen, with the name and origin typed then. */
+  async subirPrueba([file]: readonly File[]): Promise<void> {
+    const [id, prueba] = [this.id(), this.prueba()];
+    if (!file) return;
+    const { nombre, aportada_por } = { ...prueba, nombre: prueba.nombre.trim() || file.name };
+    this.prueba.set(pruebaNueva());
+    this.subiendo.update((ids) => [...ids, id]);
+    let fallback = 'No se pudo subir el archivo';
+    try {
+      const { url } = await this.uploads.send('misc', file);
+      fallback = 'No se pudo guardar';
+      const vista = await firstValueFrom(this.api.agregarPrueba(id, { nombre, url, aportada_por }));
+      this.messages.success('Prueba agregada');
+      this.poner(id, vista);
+    } catch (error) {
+      this.err(error, fallback);
+      if (this.id() === id && !this.prueba().nombre) this.prueba.set(prueba);
+    } finally {
+      this.subiendo.update((ids) => ids.filter((_, index) => index !== ids.indexOf(id)));
+    }
+  }
+
+  quitarPrueba({ _id }: PruebaProceso): void {
+    const id = this.id();
+    this.hacer('guardar cargos', this.api.quitarPrueba(id, _id), (vista) => {
+      this.poner(id, vista);
+    });
+  }
+
+  cerrar(): void {
+    const id = this.id();
+    // The answer to an appeal may have ended it already.
+    const work = savedFirst(this.guardadas(id, ETAPAS), (vistas) =>
+      vistas.some(({ proceso }) => estaTerminado(proceso?.estado)) ? of({}) : this.api.cerrar(id),
+    );
+    this.hacer('cerrar', work, (cierre) => {
+      this.messages.success('Proceso cerrado', efectoDelCierre(cierre), { life: 7000 });
+      this.leida.reload();
+      this.cambios.next();
+    });
+  }
+
+  anular(): void {
+    const motivo = this.motivo().trim();
+    if (motivo.length < 5) {
+      this.messages.warn('Escriba el motivo de la anulación');
+      return;
+    }
+    this.hacer('anular', this.api.anular(this.id(), motivo), (_, here) => {
+      this.messages.success('Proceso anulado');
+      this.cambios.next();
+      if (!here) return;
+      this.motivo.set('');
+      this.leida.reload();
+    });
+  }
+}
+
+const pruebaNueva = (): Pick<PruebaProceso, 'nombre' | 'aportada_por'> => ({ nombre: '', aportada_por: 'empresa' });

@@ -1,0 +1,249 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { errorStatus } from '@core/api/http-errors';
+import { pdfInNewTab } from '@core/files/made-pdf';
+import { Uploads } from '@core/files/uploads';
+import { draft } from '@core/forms/draft';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { NotSaved, savedFirst } from '@core/forms/saved-first';
+import { latest } from '@core/lists/latest';
+import { Messages } from '@core/messages/messages';
+import { Questions } from '@core/messages/questions';
+import { AuthService } from '@core/session/auth-service';
+import { destinoDelEnlace } from '@pages/firma-electronica/solicitud-firma';
+import { firstValueFrom, map, Observable, of, Subject, switchMap, tap } from 'rxjs';
+import { formDeRetiro, Retiro, RetiroForm } from './retiro';
+import { DocumentoRetiro, RetirosService, SoporteRetiro } from './retiros-service';
+
+/** What is being done: its button shows it, and everything else waits. */
+type Accion = 'guardar' | 'cerrar' | 'anular' | 'sugerida' | `pdf ${DocumentoRetiro}` | `firma ${DocumentoRetiro}`;
+
+/** The clearance that still lacks something, as the backend tells it when it refuses to close. */
+function pendientesDe(error: unknown): string[] | null {
+  const { status, error: body } = error as { status?: number; error?: { detail?: { pendientes?: unknown } } | null };
+  const pendientes = body?.detail?.pendientes;
+  return status === 422 && Array.isArray(pendientes) ? pendientes.map(String) : null;
+}
+
+/** The termination of the dialog: what was read of it, what is being typed, and what can be done with it. */
+@Injectable()
+export class RetiroAbierto {
+  private readonly api = inject(RetirosService);
+  private readonly messages = inject(Messages);
+  private readonly questions = inject(Questions);
+  private readonly uploads = inject(Uploads);
+  private readonly puedeEditar = inject(AuthService).hasPermission('retiros.update');
+
+  readonly visible = signal(false);
+  /** Something was written: the list is read again. */
+  readonly cambios = new Subject<void>();
+  private readonly id = signal<string | null>(null);
+
+  private readonly openings = new Openings();
+  private readonly haciendo = operation(this.openings);
+  private readonly accion = signal<Accion>('guardar');
+  readonly ocupado = this.haciendo.busy;
+
+  private readonly leido = latest<Retiro, string>({
+    wait: true,
+    load: this.api.leer,
+    onAnswer: (retiro) => {
+      this.datos.take(formDeRetiro(retiro));
+    },
+    onError: (error) => {
+      this.messages.failure('Error', error, 'No se pudo abrir el retiro');
+      this.visible.set(false);
+    },
+  });
+  readonly retiro = this.leido.value;
+  readonly datos = draft<RetiroForm>();
+  readonly editable = computed(() => this.puedeEditar && this.retiro()?.estado === 'en_proceso');
+  /** Records and kinds of the files on their way. */
+  private readonly subiendo = signal<readonly string[]>([]);
+
+  abrir(id: string): void {
+    this.openings.next();
+    this.datos.clear();
+    this.id.set(id);
+    this.leido.ask(id);
+    this.visible.set(true);
+  }
+
+  estaHaciendo(accion: Accion): boolean {
+    return this.ocupado() && this.accion() === accion;
+  }
+
+  /** Stores what was typed, if it may be, and reads it again: the backend has given its identifiers to new lines. */
+  private guardado(id: string): Observable<unknown> {
+    if (!this.editable()) return of(null);
+    const read = (): Observable<RetiroForm> => this.api.leer(id).pipe(map(formDeRetiro));
+    return this.datos.save({ read, write: (body) => this.api.guardar(id, body) }).pipe(switchMap(() => this.releer(id)));
+  }
+
+  private releer(id: string): Observable<Retiro> {
+    return this.api.leer(id).pipe(
+      tap((retiro) => {
+        if (this.id() !== id) return;
+        this.datos.take(formDeRetiro(retiro));
+        this.leido.change(() => retiro);
+      }),
+    );
+  }
+
+  /** Only what was stored is printed, signed or closed. */
+  private hacer<Answer>(
+    accion: Accion,
+    then: (id: string) => Observable<Answer>,
+    done: (answer: Answer, here: boolean) => void,
+    fallback: string,
+  ): void {
+    const id = this.id();
+    if (!id || !this.retiro() || this.ocupado()) return;
+    this.accion.set(accion);
+    this.haciendo.run(
+      savedFirst(this.guardado(id), () => then(id)),
+      {
+        done,
+        failed: (error) => {
+          this.falla(error, fallback);
+        },
+      },
+    );
+  }
+
+  private falla(error: unknown, fallback: string): void {
+    const reason = error instanceof NotSaved ? error.reason : error;
+    this.messages.failure('Error', reason, error instanceof NotSaved ? 'No se pudo guardar' : fallback);
+    // Somebody was quicker, or an answer got lost: the dialog shows how it stands.
+    if (errorStatus(reason) === 409) this.leido.reload();
+  }
+
+  guardar(): void {
+    this.hacer(
+      'guardar',
+      () => of(null),
+      () => {
+        this.messages.success('Guardado');
+        this.cambios.next();
+      },
+      'No se pudo guardar',
+    );
+  }
+
+  /** In place of the letter that stands there; the next save stores it. */
+  traerSugerida(): void {
+    this.hacer(
+      'sugerida',
+      this.api.cartaSugerida,
+      (texto, here) => {
+        const form = this.datos.form();
+        if (here && form) form.carta_texto = texto;
+      },
+      'No se pudo traer el texto sugerido',
+    );
+  }
+
+  pdf(documento: DocumentoRetiro): void {
+    const id = this.id();
+    if (!id || this.ocupado()) return;
+    this.accion.set(`pdf ${documento}`);
+    const request = savedFirst(this.guardado(id), () => this.api.pdf(id, documento));
+    this.haciendo.run(pdfInNewTab(request, `${documento}.pdf`), {
+      failed: (error) => {
+        if (error instanceof NotSaved) this.falla(error, '');
+        else this.messages.error('No se pudo generar el PDF');
+      },
+    });
+  }
+
+  enviarAFirma(documento: DocumentoRetiro): void {
+    this.hacer(
+      `firma ${documento}`,
+      (id) => this.api.aFirma(id, documento),
+      (resultado) => {
+        this.messages.success('Enviado a firma', destinoDelEnlace(resultado, 'Entregue el enlace desde Firma electrónica.'), {
+          life: 7000,
+        });
+      },
+      'No se pudo enviar a firma',
+    );
+  }
+
+  estaSubiendo = (tipo: SoporteRetiro): boolean => this.subiendo().includes(`${this.id() ?? ''} ${tipo}`);
+
+  /** A support belongs to the termination for which it was chosen, also when another one is open by now, or none. */
+  async subirSoporte(tipo: SoporteRetiro, [file]: readonly File[]): Promise<void> {
+    const id = this.id();
+    if (!id || !file) return;
+    const mine = `${id} ${tipo}`;
+    this.subiendo.update((list) => [...list, mine]);
+    let fallback = 'No se pudo subir el archivo';
+    try {
+      const { url } = await this.uploads.send('misc', file);
+      fallback = 'No se pudo guardar el soporte';
+      await firstValueFrom(this.api.soporte(id, tipo, url));
+      this.messages.success('Soporte guardado');
+      if (this.id() === id) this.leido.change((retiro) => ({ ...retiro, [tipo === 'pago' ? 'pago_soporte_url' : 'renuncia_url']: url }));
+    } catch (error) {
+      this.messages.failure('Error', error, fallback);
+    } finally {
+      this.subiendo.update((list) => list.filter((_, index) => index !== list.indexOf(mine)));
+    }
+  }
+
+  cerrar(forzar = false): void {
+    const id = this.id();
+    if (!id || !this.editable() || this.ocupado()) return;
+    this.accion.set('cerrar');
+    const work = savedFirst(this.guardado(id), () => this.api.cerrar(id, forzar));
+    this.haciendo.run(work, {
+      done: () => {
+        this.messages.success('Retiro cerrado', 'El colaborador quedó inactivo.');
+        this.terminado(id, 'cerrado');
+      },
+      failed: (error, here) => {
+        const pendientes = pendientesDe(error);
+        if (!pendientes) this.falla(error, 'No se pudo cerrar el retiro');
+        else if (here) void this.preguntarCierre(pendientes);
+      },
+    });
+  }
+
+  private async preguntarCierre(pendientes: readonly string[]): Promise<void> {
+    const opening = this.openings.current();
+    const seguro = await this.questions.ask({
+      header: 'Paz y salvo incompleto',
+      message: `Faltan conceptos del paz y salvo:\n${pendientes.map((item) => `•  ${item}`).join('\n')}\n\n¿Cerrar el retiro de todas formas? El colaborador quedará inactivo.`,
+      accept: 'Cerrar de todas formas',
+      reject: 'No, volver',
+      danger: true,
+    });
+    if (seguro && opening === this.openings.current()) this.cerrar(true);
+  }
+
+  anular(motivo: string, done: () => void): void {
+    const id = this.id();
+    if (!id || this.ocupado()) return;
+    this.accion.set('anular');
+    this.haciendo.run(this.api.anular(id, motivo), {
+      done: (_, here) => {
+        if (here) done();
+        this.messages.success('Retiro anulado');
+        this.terminado(id, 'anulado');
+      },
+      failed: (error) => {
+        this.falla(error, 'No se pudo anular');
+      },
+    });
+  }
+
+  /** From now on it is only read, and shows what is stored: what was typed and not saved is dropped. */
+  private terminado(id: string, estado: Retiro['estado']): void {
+    this.cambios.next();
+    const retiro = this.retiro();
+    if (!retiro || this.id() !== id) return;
+    this.leido.change(() => ({ ...retiro, estado }));
+    this.datos.start(formDeRetiro(retiro));
+    this.leido.reload();
+  }
+}
