@@ -26,6 +26,7 @@ import { seedInstituciones } from './instituciones';
 import { Informes, seedInformes } from './informes';
 import { Licitaciones, seedLicitaciones } from './licitaciones';
 import { MediosTecnologicos, seedMediosTecnologicos } from './medios-tecnologicos';
+import { Nomina, seedNomina } from './nomina';
 import { Operacion, seedOperacion } from './operacion';
 import { Pqrs, seedPqrs } from './pqrs';
 import { Programacion, seedProgramacion } from './programacion';
@@ -69,6 +70,7 @@ export interface Company
     Informes,
     Licitaciones,
     MediosTecnologicos,
+    Nomina,
     Operacion,
     Pqrs,
     Programacion,
@@ -139,6 +141,7 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
     seedInformes(around),
     seedLicitaciones(around),
     seedMediosTecnologicos(around),
+    seedNomina(around),
     seedOperacion(around),
     seedPqrs(around),
     seedProgramacion(around),

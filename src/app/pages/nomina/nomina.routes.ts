@@ -1,7 +1,10 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
 export const NOMINA_ROUTES: Routes = [
-  { path: '', pathMatch: 'full', ...pendingScreen },
-  { path: ':id', data: { breadcrumb: 'Detalle' }, ...pendingScreen },
+  { path: '', pathMatch: 'full', loadComponent: () => import('./nomina-list-page').then((m) => m.NominaListPage) },
+  {
+    path: ':id',
+    data: { breadcrumb: 'Detalle', example: { id: '/payroll' } },
+    loadComponent: () => import('./nomina-detail-page').then((m) => m.NominaDetailPage),
+  },
 ];

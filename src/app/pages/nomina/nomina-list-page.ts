@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { operation } from '@core/forms/operation';
+import { wholeList } from '@core/lists/whole-list';
+import { Messages } from '@core/messages/messages';
+import { Estado } from '@core/names/words';
+import { FormDialog } from '@shared/page/form-dialog';
+import { LIST_PAGE } from '@shared/page/list-page';
+import { RowAction } from '@shared/page/row-action';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { Button } from 'primeng/button';
+import { LoteNomina, periodoDeNomina } from './desprendible';
+import { NominaService } from './nomina-service';
+import { NominaUploadDialog } from './nomina-upload-dialog';
+
+/** Every payroll run that was loaded; its payslips are what employees see in their portal. */
+@Component({
+  selector: 'mv-nomina-list',
+  imports: [LIST_PAGE, Button, FechaPipe, FormDialog, NominaUploadDialog, RouterLink, RowAction],
+  templateUrl: './nomina-list-page.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NominaListPage {
+  private readonly nomina = inject(NominaService);
+  private readonly messages = inject(Messages);
+
+  protected readonly lista = wholeList<LoteNomina>({ load: () => this.nomina.list(), size: 12 });
+
+  protected readonly toDelete = signal<LoteNomina | null>(null);
+  protected readonly confirming = signal(false);
+  protected readonly deleting = operation();
+
+  protected readonly periodo = periodoDeNomina;
+  protected readonly vinculados = ({ vinculados, total_registros }: LoteNomina): Estado => ({
+    label: `${vinculados} / ${total_registros}`,
+    severity: vinculados === total_registros ? 'success' : 'warn',
+  });
+
+  protected askDelete(lote: LoteNomina): void {
+    this.toDelete.set(lote);
+    this.confirming.set(true);
+  }
+
+  protected confirmDelete(): void {
+    const lote = this.toDelete();
+    if (!lote) return;
+    this.deleting.run(this.nomina.remove(lote._id), {
+      done: () => {
+        this.confirming.set(false);
+        this.messages.success('Nómina eliminada');
+        this.lista.reload();
+      },
+      failed: (error) => {
+        this.messages.failure('No se pudo eliminar', error);
+      },
+    });
+  }
+}

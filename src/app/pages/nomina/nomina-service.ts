@@ -1,0 +1,32 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ItemAnswer } from '@core/api/api-service';
+import { recordIn } from '@core/forms/save-whole';
+import { map, Observable } from 'rxjs';
+import type { LoteNomina, RegistroNomina } from './desprendible';
+import type { LoteLeido, RegistroLeido } from './nomina-excel';
+
+export interface NominaImportada {
+  total: number;
+  vinculados: number;
+}
+
+@Injectable({ providedIn: 'root' })
+export class NominaService {
+  private readonly api = inject(ApiService);
+
+  list = (): Observable<{ items?: LoteNomina[] }> => this.api.list('/payroll');
+  get = (id: string): Observable<LoteNomina> => this.api.get<ItemAnswer<LoteNomina>>(apiPath`/payroll/${id}`).pipe(map(({ item }) => item));
+  import = (
+    batch: LoteLeido & Pick<LoteNomina, 'sede_centro_costo_id' | 'sede_label'>,
+    registros: readonly RegistroLeido[],
+  ): Observable<NominaImportada> => this.api.post('/payroll/import', { batch, registros });
+  remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/payroll/${id}`);
+
+  registros = (id: string): Observable<{ items?: RegistroNomina[] }> => this.api.list(apiPath`/payroll/${id}/registros`);
+  registro = (lote: string, id: string): Observable<RegistroNomina> => this.registros(lote).pipe(recordIn(id));
+  recibo = (id: string, cedula: string): Observable<Blob> => this.api.download(apiPath`/payroll/${id}/recibo`, { cedula });
+  updateRegistro = (id: string, body: Partial<RegistroNomina>): Observable<unknown> =>
+    this.api.put(apiPath`/payroll/registros/${id}`, body);
+  removeRegistro = (id: string): Observable<unknown> => this.api.delete(apiPath`/payroll/registros/${id}`);
+}
