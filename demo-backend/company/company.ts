@@ -25,6 +25,7 @@ import { Firmas, seedFirmas } from './firmas';
 import { seedInstituciones } from './instituciones';
 import { Informes, seedInformes } from './informes';
 import { Licitaciones, seedLicitaciones } from './licitaciones';
+import { LiquidacionNomina, seedLiquidacion } from './liquidacion';
 import { MediosTecnologicos, seedMediosTecnologicos } from './medios-tecnologicos';
 import { Nomina, seedNomina } from './nomina';
 import { Operacion, seedOperacion } from './operacion';
@@ -69,6 +70,7 @@ export interface Company
     Firmas,
     Informes,
     Licitaciones,
+    LiquidacionNomina,
     MediosTecnologicos,
     Nomina,
     Operacion,
@@ -140,6 +142,7 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
     seedFirmas(around),
     seedInformes(around),
     seedLicitaciones(around),
+    seedLiquidacion(around),
     seedMediosTecnologicos(around),
     seedNomina(around),
     seedOperacion(around),

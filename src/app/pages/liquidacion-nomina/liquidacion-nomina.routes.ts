@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const LIQUIDACION_NOMINA_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const LIQUIDACION_NOMINA_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./liquidacion-page').then((m) => m.LiquidacionPage) },
+];

@@ -1,0 +1,163 @@
+import type { DescuentoNomina } from '@pages/liquidacion-nomina/entradas';
+import type { MargenMes } from '@pages/liquidacion-nomina/margen';
+import type { DetalleLiquidacion, PeriodoLiquidacion } from '@pages/liquidacion-nomina/periodo-liquidacion';
+import { Caller, callerFor } from '../../core/caller';
+import { RunningDemo, startDemo } from '../../core/demo';
+import { sum } from '../../core/sum';
+import { area } from './area';
+
+let demo: RunningDemo;
+let rrhh: Caller;
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-24T09:00:00-05:00') });
+  demo = await startDemo({ employees: 120, areas: [area] });
+  rrhh = callerFor(demo, ['liquidacion.read', 'liquidacion.update', 'liquidacion.config']);
+});
+afterEach(async () => {
+  await demo.close();
+  vi.useRealTimers();
+});
+
+const mes = async (periodo: string, q = ''): Promise<PeriodoLiquidacion> =>
+  (await rrhh.get(`/liquidacion/periodos/${periodo}?q=${q}`)).body;
+const paso = (periodo: string, cual: string) => rrhh.post(`/liquidacion/periodos/${periodo}/${cual}`);
+const persona = async (periodo: string, id: string): Promise<DetalleLiquidacion> =>
+  (await rrhh.get(`/liquidacion/periodos/${periodo}/${id}`)).body.item;
+const descuentos = async (): Promise<DescuentoNomina[]> => (await rrhh.get('/liquidacion/descuentos')).body.items;
+
+/** Somebody with a fixed salary of 3.100.000, here the whole month, and with nothing else on the payslip. */
+async function ana(): Promise<string> {
+  const { empleados, ausencias, personasTurnos, descuentosNomina, novedadesNomina } = demo.world.company;
+  const ocupados = [...ausencias.all(), ...descuentosNomina.all(), ...novedadesNomina.all()].map(({ employee_id }) => employee_id);
+  const libre = empleados.find(
+    ({ _id, estado, fecha_ingreso }) =>
+      estado === 'activo' && (fecha_ingreso ?? '') < '2026-10-01' && !ocupados.includes(_id) && !personasTurnos.get(_id),
+  );
+  const id = libre?._id ?? '';
+  const comp = { modo: 'fijo', salario: 3_100_000, auxilio: 'no', arl_clase: 1 };
+  expect((await rrhh.put(`/liquidacion/comp/${id}`, comp)).status).toBe(200);
+  return id;
+}
+
+it('the seed has a month in each state, and every total is the sum of its lines', async () => {
+  const meses = await Promise.all(['2026-10', '2026-11', '2026-12'].map((periodo) => mes(periodo)));
+  expect(meses.map(({ estado }) => estado)).toEqual(['cerrado', 'liquidado', 'abierto']);
+  const { items = [], totales } = meses[1] ?? {};
+  expect(totales?.neto).toBe(sum(items, ({ neto }) => neto));
+  for (const { employee_id } of items) {
+    const { devengados = [], deducciones = [], ...uno } = await persona('2026-11', employee_id);
+    const { empresa, provisiones, dias } = uno;
+    const lineas = [...devengados, ...deducciones].map(({ valor }) => valor);
+    expect(lineas.every((valor) => Number.isInteger(valor) && valor > 0)).toBe(true);
+    expect([sum(devengados, ({ valor }) => valor), sum(deducciones, ({ valor }) => valor)]).toEqual([
+      uno.total_devengado,
+      uno.total_deducciones,
+    ]);
+    expect(uno.neto).toBe(uno.total_devengado - uno.total_deducciones);
+    expect(uno.costo_total).toBe(uno.total_devengado + empresa.total + provisiones.total);
+    expect(dias.trabajados + dias.incapacidad + dias.vacaciones + dias.no_remunerados).toBe(dias.vigentes);
+  }
+  const { totales: margen } = (await rrhh.get('/liquidacion/margen?periodo=2026-11')).body as MargenMes;
+  expect(margen.costo + margen.sin_puesto).toBe(totales?.costo);
+});
+
+it('loan, bonus and sick leave go in; closing takes the instalment that the payslip shows, reopening gives it back', async () => {
+  const id = await ana();
+  const antes = await descuentos();
+  await rrhh.post('/liquidacion/descuentos', { employee_id: id, tipo: 'prestamo', cuota: 100_000, valor_total: 150_000, activo: true });
+  await rrhh.post('/liquidacion/novedades', { employee_id: id, periodo: '2026-12', concepto: 'Bono', clase: 'devengo', valor: 50_000 });
+  // From the last two days of November to the evening of the first of December.
+  demo.world.company.ausencias.add({
+    ...{ employee_id: id, tipo: 'incapacidad', subtipo: 'accidente_laboral', estado: 'aprobada' },
+    ...{ fecha_inicio: '2026-11-29T17:00:00.000Z', fecha_fin: '2026-12-02T01:00:00.000Z' },
+  });
+  await paso('2026-11', 'liquidar');
+  expect((await persona('2026-11', id)).dias).toMatchObject({ vigentes: 30, incapacidad: 2, trabajados: 28 });
+  await paso('2026-12', 'liquidar');
+  const diciembre = await persona('2026-12', id);
+  expect(diciembre.dias).toMatchObject({ vigentes: 31, incapacidad: 1, trabajados: 30 });
+  expect(diciembre).toMatchObject({
+    ibc: 3_100_000,
+    devengados: [{ valor: 3_000_000 }, { valor: 100_000 }, { concepto: 'Bono', valor: 50_000 }],
+    deducciones: [{ valor: 124_000 }, { valor: 124_000 }, { valor: 100_000 }],
+    neto: 2_802_000,
+  });
+
+  const suyo = async () => (await descuentos()).filter(({ employee_id }) => employee_id === id).map(({ saldo, activo }) => [saldo, activo]);
+  expect((await paso('2026-11', 'cerrar')).body.publicados).toBeGreaterThan(50);
+  expect(await suyo()).toEqual([[50_000, true]]);
+  // December still shows an instalment of 100.000, of which only half is left.
+  expect((await paso('2026-12', 'cerrar')).body.detail).toContain('Vuelva a liquidarlo antes de cerrarlo.');
+  await paso('2026-12', 'liquidar');
+  await paso('2026-12', 'cerrar');
+  expect(await suyo()).toEqual([[0, false]]);
+  expect((await paso('2026-12', 'liquidar')).status).toBe(409);
+  await paso('2026-12', 'reabrir');
+  expect(await suyo()).toEqual([[50_000, true]]);
+  await paso('2026-11', 'reabrir');
+  expect(await suyo()).toEqual([[150_000, true]]);
+  expect((await descuentos()).filter(({ employee_id }) => employee_id !== id)).toMatchObject(
+    antes.map(({ saldo = null, activo }) => ({ saldo, activo })),
+  );
+  expect((await mes('2026-12')).historial?.map(({ texto }) => texto.split(' ')[0])).toEqual(['Volvió', 'Cerró', 'Volvió', 'Liquidó']);
+});
+
+it('whoever is paid by shifts gets the hours, and at least the net that was agreed', async () => {
+  const { items = [] } = await mes('2026-11');
+  const guarda = items.find(({ modo, dias }) => modo === 'turnos' && dias.trabajados === 30);
+  const id = guarda?.employee_id ?? '';
+  const comp = (neto_acordado: number) => rrhh.put(`/liquidacion/comp/${id}`, { modo: 'turnos', auxilio: 'auto', neto_acordado });
+  const neto = async (): Promise<number> => {
+    await paso('2026-11', 'liquidar');
+    const { devengados = [], deducciones = [] } = await persona('2026-11', id);
+    return sum(devengados, ({ valor }) => valor) - sum(deducciones.slice(0, 2), ({ valor }) => valor);
+  };
+  await comp(0);
+  const porHoras = await neto();
+  await comp(porHoras + 900_000);
+  expect(await neto()).toBe(porHoras + 900_000);
+  await comp(porHoras - 50_000);
+  expect(await neto()).toBe(porHoras);
+});
+
+it('what makes no sense is refused with a sentence', async () => {
+  const id = await ana();
+  const novedad = { employee_id: id, periodo: '2026-12', concepto: 'Bono', clase: 'devengo', valor: 1 };
+  const refused = async (path: string, body: object, method: 'post' | 'put' = 'post'): Promise<string> =>
+    (await rrhh[method](path, body)).body.detail;
+  expect([
+    await refused('/liquidacion/novedades', { ...novedad, employee_id: undefined }),
+    await refused('/liquidacion/novedades', { ...novedad, valor: null }),
+    await refused('/liquidacion/novedades', { ...novedad, periodo: '2026-10' }),
+    await refused(`/liquidacion/comp/${id}`, { modo: 'fijo', auxilio: 'auto', arl_clase: 7 }, 'put'),
+    await refused('/liquidacion/descuentos', { employee_id: id, tipo: 'prestamo' }),
+    await refused('/liquidacion/periodos/2027-01/liquidar', {}),
+    await refused('/liquidacion/periodos/2026-12/cerrar', {}),
+    await refused('/liquidacion/config', {}, 'put'),
+  ]).toEqual([
+    'Escoja la persona.',
+    'Valor: escriba un número.',
+    'Octubre 2026 ya está cerrado. Ábralo de nuevo para cambiar sus novedades.',
+    'La clase de riesgo ARL va de 1 a 5.',
+    'Escriba la cuota mensual o el porcentaje.',
+    'Enero 2027 todavía no empieza.',
+    'Diciembre 2026 no está liquidado, o ya se cerró.',
+    'Auxilio hasta (SMMLV): escriba un número.',
+  ]);
+});
+
+it('an emptied minimum wage is that of the commercial area; the bank gets whoever has an account', async () => {
+  const { config } = (await rrhh.get('/liquidacion/config')).body;
+  await rrhh.put('/liquidacion/config', { ...config, smmlv: 2_000_000, arl: { ...config.arl, 3: 2.437 } });
+  expect((await rrhh.get('/liquidacion/config')).body.config).toMatchObject({ smmlv_efectivo: 2_000_000, arl: { 3: 2.437 } });
+  await rrhh.put('/liquidacion/config', { ...config, smmlv: '' });
+  expect((await rrhh.get('/liquidacion/config')).body.config.smmlv_efectivo).toBe(config.smmlv_efectivo);
+
+  const { items = [] } = await mes('2026-11');
+  const banco = (await rrhh.get('/liquidacion/periodos/2026-11/banco')).body as string;
+  expect(banco.split('\n')).toHaveLength(1 + items.filter(({ numero_cuenta, neto }) => numero_cuenta && neto > 0).length);
+  const [primero] = items;
+  const recibo = await rrhh.get(`/liquidacion/periodos/2026-11/${primero?.employee_id ?? ''}/pdf`);
+  expect(recibo.headers.get('content-type')).toBe('application/pdf');
+});

@@ -1,0 +1,72 @@
+import { capitalizeUnitName } from '@core/names/capitalize';
+import type { MargenMes, MargenPuesto } from '@pages/liquidacion-nomina/margen';
+import type { PersonaLiquidada } from '../../company/calculo-nomina';
+import type { Company } from '../../company/company';
+import { diasDelMes } from '../../company/turnos';
+import type { Demo } from '../../core/area';
+import { sum } from '../../core/sum';
+import { periodoDe } from './periodos';
+
+const pct = (margen: number, ingreso: number): number | null => (ingreso ? Math.round((1000 * margen) / ingreso) / 10 : null);
+
+/** A person's cost by the hours at each post; the pesos that rounding leaves go to the last one. */
+function repartir({ costo_total, horas }: PersonaLiquidada): [un: string, costo: number][] {
+  const puestos = Object.entries(horas);
+  const total = sum(puestos, ([, cuantas]) => cuantas);
+  let queda = costo_total;
+  return puestos.map(([un, cuantas], index) => {
+    const costo = index === puestos.length - 1 ? queda : Math.round((costo_total * cuantas) / total);
+    queda -= costo;
+    return [un, costo];
+  });
+}
+
+/** What billing asks of the post's client for the month. */
+function tarifaDe({ clientesFacturacion }: Company, un: string, periodo: string): { cliente: string; ingreso: number } | null {
+  const dias = diasDelMes(periodo);
+  const [desde = '', hasta = ''] = [dias[0], dias.at(-1)];
+  const clientes = clientesFacturacion.filter(({ un_id, activo }) => un_id === un && activo);
+  const vigentes = clientes
+    .flatMap(({ conceptos }) => conceptos)
+    .filter(({ fecha_inicio, fecha_fin }) => (fecha_inicio ?? '') <= hasta && (!fecha_fin || fecha_fin >= desde));
+  if (!clientes.length) return null;
+  return {
+    cliente: clientes.map(({ nombre }) => nombre).join(', '),
+    ingreso: sum(vigentes, ({ cantidad, valor_mensual }) => cantidad * valor_mensual),
+  };
+}
+
+function margen(company: Company, periodo: string): MargenMes {
+  const mes = company.mesesLiquidados.get(periodo);
+  const personas = mes?.items ?? [];
+  const costos = new Map<string, { costo: number; personas: number }>();
+  for (const [un, costo] of personas.flatMap(repartir)) {
+    const antes = costos.get(un) ?? { costo: 0, personas: 0 };
+    costos.set(un, { costo: antes.costo + costo, personas: antes.personas + 1 });
+  }
+  const puestos = new Set([...company.puestosProgramados.all().map(({ _id }) => _id), ...costos.keys()]);
+  const items = [...puestos]
+    .map((un): MargenPuesto => {
+      const tarifa = tarifaDe(company, un, periodo);
+      const [ingreso, costo_personal] = [tarifa?.ingreso ?? 0, costos.get(un)?.costo ?? 0];
+      return {
+        puesto: capitalizeUnitName(company.unidades.get(un)?.nombre ?? '—'),
+        cliente: tarifa?.cliente ?? '',
+        fuente: tarifa ? 'tarifa' : '',
+        ...{ ingreso, costo_personal, personas: costos.get(un)?.personas ?? 0 },
+        ...{ margen: ingreso - costo_personal, margen_pct: pct(ingreso - costo_personal, ingreso) },
+      };
+    })
+    .sort((a, b) => a.margen - b.margen);
+  const [ingreso, costo] = [sum(items, (uno) => uno.ingreso), sum(items, ({ costo_personal }) => costo_personal)];
+  const sin_puesto = sum(personas, (persona) => (Object.keys(persona.horas).length ? 0 : persona.costo_total));
+  return {
+    liquidado: !!mes,
+    totales: { ingreso, costo, margen: ingreso - costo, margen_pct: pct(ingreso - costo, ingreso), sin_puesto },
+    items,
+  };
+}
+
+export function margenRoutes({ api, company }: Demo): void {
+  api.get('/liquidacion/margen', 'liquidacion.read', ({ query }) => margen(company, periodoDe(query['periodo'])));
+}

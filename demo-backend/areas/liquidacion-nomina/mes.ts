@@ -1,0 +1,130 @@
+import { matchesAllWords } from '@core/lists/word-filter';
+import { counted } from '@core/names/words';
+import { csvText } from '@core/spreadsheets/csv';
+import { TIPOS_CUENTA } from '@pages/liquidacion-nomina/entradas';
+import type { PeriodoLiquidacion, TotalesLiquidacion } from '@pages/liquidacion-nomina/periodo-liquidacion';
+import { cobrosDe, liquidarMes, PersonaLiquidada } from '../../company/calculo-nomina';
+import type { Company } from '../../company/company';
+import type { MesLiquidado } from '../../company/liquidacion';
+import type { Demo } from '../../core/area';
+import { FileAnswer } from '../../core/file-answer';
+import { notFound, refuse } from '../../core/refusal';
+import { sum } from '../../core/sum';
+import { capital, nombreMes, periodoDe, quien, yaEmpezo } from './periodos';
+import { reciboPdf } from './recibo-pdf';
+
+const totalesDe = (items: readonly PersonaLiquidada[]): TotalesLiquidacion => ({
+  personas: items.length,
+  devengado: sum(items, ({ total_devengado }) => total_devengado),
+  deducciones: sum(items, ({ total_deducciones }) => total_deducciones),
+  neto: sum(items, ({ neto }) => neto),
+  empresa: sum(items, ({ empresa }) => empresa.total),
+  provisiones: sum(items, ({ provisiones }) => provisiones.total),
+  costo: sum(items, ({ costo_total }) => costo_total),
+});
+
+function mesDe({ mesesLiquidados }: Company, periodo: string, q = ''): PeriodoLiquidacion {
+  const mes = mesesLiquidados.get(periodo);
+  const comun = { periodo, nombre: nombreMes(periodo) };
+  if (!mes) return { ...comun, estado: 'abierto', items: [], historial: [] };
+  return {
+    ...comun,
+    estado: mes.estado,
+    // The lines of each person come with the detail.
+    items: mes.items
+      .filter(({ nombre, cedula, cargo }) => matchesAllWords([nombre, cedula, cargo].join(' '), q))
+      .map(({ devengados: _, deducciones: __, horas: ___, ...persona }) => persona),
+    totales: totalesDe(mes.items),
+    con_avisos: mes.items.filter(({ avisos }) => avisos?.length).length,
+    historial: [...mes.historial],
+  };
+}
+
+export function mesRoutes(demo: Demo): void {
+  const { api, company } = demo;
+  const { mesesLiquidados, descuentosNomina, compensaciones } = company;
+
+  /** The month in the state that the step asks for, or why it can't be taken. */
+  const en = (value: string, estado: MesLiquidado['estado'], otherwise: string): MesLiquidado => {
+    const periodo = periodoDe(value);
+    const mes = mesesLiquidados.get(periodo);
+    if (mes?.estado !== estado) throw refuse(409, `${capital(nombreMes(periodo))} ${otherwise}`, { code: 'estado' });
+    return mes;
+  };
+  const persona = (periodo: string, id: string): PersonaLiquidada => {
+    const item = mesesLiquidados.get(periodoDe(periodo))?.items.find(({ employee_id }) => employee_id === id);
+    if (!item) throw notFound();
+    return item;
+  };
+  const entrada = (por: string, texto: string): MesLiquidado['historial'][number] => ({ at: new Date().toISOString(), por, texto });
+
+  api.get('/liquidacion/periodos/:periodo', 'liquidacion.read', ({ params, query }) =>
+    mesDe(company, periodoDe(params.periodo), query['q']),
+  );
+
+  api.post('/liquidacion/periodos/:periodo/liquidar', 'liquidacion.update', ({ params, user }) => {
+    const periodo = periodoDe(params.periodo);
+    yaEmpezo(periodo);
+    const antes = mesesLiquidados.get(periodo);
+    if (antes?.estado === 'cerrado')
+      throw refuse(409, `${capital(nombreMes(periodo))} ya está cerrado. Ábralo de nuevo para liquidarlo.`, { code: 'estado' });
+    const items = liquidarMes(company, periodo);
+    const texto = `${antes ? 'Volvió a liquidar' : 'Liquidó'} el mes: ${counted(items.length, 'persona', 'personas')}.`;
+    mesesLiquidados.put({
+      ...{ _id: periodo, estado: 'liquidado', items, cobros: [] },
+      historial: [entrada(quien(user), texto), ...(antes?.historial ?? [])],
+    });
+    return { personas: items.length };
+  });
+
+  api.post('/liquidacion/periodos/:periodo/cerrar', 'liquidacion.config', ({ params, user }) => {
+    const { _id, items, historial } = en(params.periodo, 'liquidado', 'no está liquidado, o ya se cerró.');
+    const cuotas = items.flatMap(({ deducciones }) => deducciones).filter(({ descuento_id }) => descuento_id);
+    const vigente = ({ descuento_id = '', valor }: (typeof cuotas)[number]): boolean => {
+      const descuento = descuentosNomina.get(descuento_id);
+      return !!descuento?.activo && (descuento.saldo ?? Infinity) >= valor;
+    };
+    if (!cuotas.every(vigente)) {
+      const texto = 'Los préstamos cambiaron desde que se liquidó el mes. Vuelva a liquidarlo antes de cerrarlo.';
+      throw refuse(409, texto, { code: 'descuentos' });
+    }
+    const cobros = cobrosDe(items, descuentosNomina.all());
+    for (const { descuento_id, valor, termina } of cobros) {
+      const { saldo, activo } = descuentosNomina.need(descuento_id);
+      descuentosNomina.update(descuento_id, { saldo: (saldo ?? 0) - valor, activo: activo && !termina });
+    }
+    const texto = `Cerró el mes y publicó ${counted(items.length, 'desprendible', 'desprendibles')}.`;
+    mesesLiquidados.update(_id, { estado: 'cerrado', cobros, historial: [entrada(quien(user), texto), ...historial] });
+    return { publicados: items.length };
+  });
+
+  api.post('/liquidacion/periodos/:periodo/reabrir', 'liquidacion.config', ({ params, user }) => {
+    const { _id, cobros, historial } = en(params.periodo, 'cerrado', 'no está cerrado.');
+    for (const { descuento_id, valor, termina } of cobros) {
+      const descuento = descuentosNomina.get(descuento_id);
+      // Removed meanwhile, there is nothing to give back to.
+      if (descuento) descuentosNomina.update(descuento_id, { saldo: (descuento.saldo ?? 0) + valor, activo: descuento.activo || termina });
+    }
+    const texto = 'Volvió a abrir el mes y retiró los desprendibles.';
+    mesesLiquidados.update(_id, { estado: 'liquidado', cobros: [], historial: [entrada(quien(user), texto), ...historial] });
+  });
+
+  // Whoever has no account is paid in another way.
+  api.get('/liquidacion/periodos/:periodo/banco', 'liquidacion.read', ({ params }) => {
+    const periodo = periodoDe(params.periodo);
+    const filas = (mesesLiquidados.get(periodo)?.items ?? []).flatMap(({ employee_id, cedula, nombre, neto, numero_cuenta }) => {
+      const { banco, tipo_cuenta } = compensaciones.get(employee_id) ?? {};
+      if (!numero_cuenta || neto <= 0) return [];
+      return [[cedula, nombre, banco, tipo_cuenta ? TIPOS_CUENTA[tipo_cuenta] : '', numero_cuenta, neto, `Nomina ${periodo}`]];
+    });
+    const text = csvText([['Documento', 'Nombre', 'Banco', 'Tipo de cuenta', 'Cuenta', 'Valor', 'Referencia'], ...filas], ';');
+    return new FileAnswer(Buffer.from(text), 'text/csv; charset=utf-8', `pago-nomina-${periodo}.csv`);
+  });
+
+  api.get('/liquidacion/periodos/:periodo/:employee_id', 'liquidacion.read', ({ params }) => ({
+    item: persona(params.periodo, params.employee_id),
+  }));
+  api.get('/liquidacion/periodos/:periodo/:employee_id/pdf', 'liquidacion.read', ({ params }) =>
+    reciboPdf(company, params.periodo, persona(params.periodo, params.employee_id)),
+  );
+}

@@ -1,0 +1,330 @@
+import { capitalizePersonName } from '@core/names/capitalize';
+import { fullNameOf, idOf } from '@core/names/references';
+import { pesos } from '@core/names/words';
+import type { Empleado } from '@pages/empleados/empleado';
+import type {
+  AportesEmpresa,
+  ConceptoLiquidado,
+  DetalleLiquidacion,
+  DiasLiquidados,
+  Provisiones,
+} from '@pages/liquidacion-nomina/periodo-liquidacion';
+import { FACTORES } from '@pages/programacion/programacion';
+import { sum } from '../core/sum';
+import { ausenciasEntre, diaDe, diasCalendario, DiasFuera } from './ausencias';
+import { VIGENTES } from './comercial';
+import type { Company } from './company';
+import { horasPagadas } from './horas-turnos';
+import { AJUSTES_NOMINA, AjustesNomina, CompensacionGuardada, DescuentoGuardado, NovedadGuardada } from './liquidacion';
+import { novedades } from './programacion';
+import { agrupar, diasDelMes, sumaDias, TurnoProgramado } from './turnos';
+
+/*
+ * How a month's pay comes about. It is simpler than the law, but it adds up: each line is in whole pesos, and every
+ * total is the sum of its lines.
+ */
+
+interface Devengo extends ConceptoLiquidado {
+  /** Counts for contributions and provisions. */
+  salarial: boolean;
+}
+
+interface Deduccion extends ConceptoLiquidado {
+  /** The loan from which closing the month takes it. */
+  descuento_id?: string;
+}
+
+export interface PersonaLiquidada extends DetalleLiquidacion {
+  deducciones: Deduccion[];
+  /** Hours at each post, by which the person's cost is shared out. */
+  horas: Readonly<Record<string, number>>;
+}
+
+/** What is taken from a loan, and whether it ends with that. */
+export interface Cobro {
+  descuento_id: string;
+  valor: number;
+  termina: boolean;
+}
+
+type Numero = number | null | undefined;
+
+/** The rates with the amounts in force: an empty one is that of the commercial area. */
+export function reglas({ ajustesNomina, tarifas }: Pick<Company, 'ajustesNomina' | 'tarifas'>): {
+  ajustes: AjustesNomina;
+  smmlv: number;
+  auxilio: number;
+} {
+  const ajustes = ajustesNomina.need(AJUSTES_NOMINA);
+  const { smmlv, aux_transporte } = tarifas.need(VIGENTES).parametros;
+  return { ajustes, smmlv: ajustes.smmlv || smmlv, auxilio: ajustes.aux_transporte ?? aux_transporte };
+}
+
+const parte = (valor: number, pct: Numero): number => Math.round((valor * (pct ?? 0)) / 100);
+
+interface Contexto extends ReturnType<typeof reglas> {
+  company: Company;
+  dias: number;
+  hayTurnos: boolean;
+}
+
+/** What the records say of one person's month. */
+interface Mes {
+  empleado: Empleado;
+  comp: CompensacionGuardada | undefined;
+  vigentes: number;
+  ausencias: readonly DiasFuera[];
+  turnos: readonly TurnoProgramado[];
+  novedades: readonly NovedadGuardada[];
+  descuentos: readonly DescuentoGuardado[];
+}
+
+/** Everybody who had a contract in the month. */
+export function liquidarMes(
+  company: Company,
+  periodo: string,
+  descuentos: readonly DescuentoGuardado[] = company.descuentosNomina.all(),
+): PersonaLiquidada[] {
+  const dias = diasDelMes(periodo);
+  const [desde = '', hasta = ''] = [dias[0], dias.at(-1)];
+  const ausente = novedades(company);
+  const turnos = agrupar(
+    company.turnos.filter(({ fecha, employee_id }) => fecha.startsWith(periodo) && !!employee_id && !ausente(employee_id, fecha)),
+    ({ employee_id }) => employee_id,
+  );
+  const ausencias = agrupar(ausenciasEntre(company, desde, hasta), ({ ausencia }) => ausencia.employee_id);
+  const delMes = agrupar(
+    company.novedadesNomina.filter((novedad) => novedad.periodo === periodo),
+    ({ employee_id }) => employee_id,
+  );
+  const activos = agrupar(
+    descuentos.filter(({ activo }) => activo),
+    ({ employee_id }) => employee_id,
+  );
+  const contexto = { ...reglas(company), company, dias: dias.length, hayTurnos: !!company.mesesTurnos.get(periodo) };
+
+  return company.empleados.all().flatMap((empleado) => {
+    const { _id, estado, fecha_ingreso, fecha_terminacion } = empleado;
+    const [ingreso, retiro] = [fecha_ingreso ? diaDe(fecha_ingreso) : desde, fecha_terminacion ? diaDe(fecha_terminacion) : hasta];
+    const contrato = { desde: ingreso > desde ? ingreso : desde, hasta: retiro < hasta ? retiro : hasta };
+    const vigentes = estado === 'inactivo' && !fecha_terminacion ? 0 : diasCalendario(contrato);
+    if (!vigentes) return [];
+    const fuera = (ausencias.get(_id) ?? []).flatMap((ausencia) => {
+      const dentro = {
+        desde: ausencia.desde > contrato.desde ? ausencia.desde : contrato.desde,
+        hasta: ausencia.hasta < contrato.hasta ? ausencia.hasta : contrato.hasta,
+      };
+      return dentro.desde > dentro.hasta ? [] : [{ ...ausencia, ...dentro }];
+    });
+    const mes: Mes = {
+      ...{ empleado, vigentes, ausencias: fuera, comp: company.compensaciones.get(_id) },
+      ...{ turnos: turnos.get(_id) ?? [], novedades: delMes.get(_id) ?? [], descuentos: activos.get(_id) ?? [] },
+    };
+    return [liquidarPersona(mes, contexto)];
+  });
+}
+
+interface DiasPagados extends DiasLiquidados {
+  /** Of the sick leave: paid whole, because the work caused it. */
+  laborales: number;
+  /** Leaves that are paid like work. */
+  remunerados: number;
+}
+
+/** A day counts once, whatever lies on it: first the sick leave, then vacations, then what isn't paid. */
+function contarDias({ vigentes, ausencias }: Mes): DiasPagados {
+  const clases = ['incapacidad', 'laborales', 'vacaciones', 'no_remunerados', 'remunerados'] as const;
+  const porDia = new Map<string, number>();
+  for (const { ausencia, desde, hasta } of ausencias) {
+    const { tipo, subtipo, remunerada } = ausencia;
+    const laboral = subtipo === 'accidente_laboral' || subtipo === 'enfermedad_laboral';
+    const sinPago = remunerada === false || (tipo === 'suspension' && !remunerada);
+    const clase = tipo === 'incapacidad' ? (laboral ? 1 : 0) : tipo === 'vacaciones' ? 2 : sinPago ? 3 : 4;
+    for (let dia = desde; dia <= hasta; dia = sumaDias(dia, 1)) porDia.set(dia, Math.min(clase, porDia.get(dia) ?? clase));
+  }
+  const cuantos = (clase: (typeof clases)[number]): number => [...porDia.values()].filter((one) => clases[one] === clase).length;
+  const [laborales, vacaciones, no_remunerados] = [cuantos('laborales'), cuantos('vacaciones'), cuantos('no_remunerados')];
+  const incapacidad = cuantos('incapacidad') + laborales;
+  return {
+    ...{ vigentes, incapacidad, laborales, vacaciones, no_remunerados, remunerados: cuantos('remunerados') },
+    trabajados: vigentes - incapacidad - vacaciones - no_remunerados,
+  };
+}
+
+/** The hours of the shifts: the ordinary ones up to the salary, and what goes beyond them by its kind. */
+function porTurnos({ turnos }: Mes, { remunerados }: DiasPagados, salario: number, { company, dias }: Contexto): Devengo[] {
+  const ajustes = company.ajustesTurnos.need('turnos');
+  const adicionales = turnos.filter(({ adicional }) => adicional).length;
+  const { horas, extra, detalle } = horasPagadas(
+    turnos.filter(({ adicional }) => !adicional),
+    ajustes,
+  );
+  const ordinarias = horas - extra;
+  const delMes = (ajustes.jornada_semanal * dias) / 7;
+  const hora = salario / (ajustes.jornada_semanal * 5);
+  const linea = (concepto: string, cantidad: number, valor: number): Devengo => ({
+    ...{ concepto, cantidad, salarial: true },
+    valor: Math.round(valor),
+  });
+  return [
+    linea('Sueldo por turnos (horas)', ordinarias, salario * Math.min(1, ordinarias / delMes)),
+    linea('Licencias remuneradas (días)', remunerados, (salario * remunerados) / dias),
+    ...Object.entries(detalle).map(([clave, cantidad]) =>
+      linea(
+        `${FACTORES[clave as keyof typeof FACTORES]} (horas)`,
+        cantidad,
+        cantidad * ajustes.factores[clave as keyof typeof FACTORES] * hora,
+      ),
+    ),
+    linea('Turnos adicionales', adicionales, adicionales * ajustes.valor_turno_adicional),
+  ];
+}
+
+/** What contributions are worked out from: the salary, and of the rest what exceeds its share. */
+function ibcDe(devengados: readonly Devengo[], dias: DiasPagados, { ajustes, smmlv, dias: delMes }: Contexto): number {
+  const contables = devengados.filter(({ concepto }) => concepto !== AUXILIO);
+  const [todo, salarial] = [sum(contables, ({ valor }) => valor), sum(contables, (uno) => (uno.salarial ? uno.valor : 0))];
+  if (!todo) return 0;
+  const exceso = Math.max(0, todo - salarial - parte(todo, ajustes.tope_no_salarial_pct));
+  const minimo = (smmlv * (dias.vigentes - dias.no_remunerados)) / delMes;
+  return Math.round(Math.min(25 * smmlv, Math.max(minimo, salarial + exceso)));
+}
+
+function aportesTrabajador(ibc: number, { ajustes, smmlv }: Contexto): Deduccion[] {
+  const solidaridad = ibc >= (ajustes.fsp_desde_smmlv ?? Infinity) * smmlv;
+  return [
+    { concepto: `Salud ${ajustes.salud_empleado ?? 0} %`, valor: parte(ibc, ajustes.salud_empleado) },
+    { concepto: `Pensión ${ajustes.pension_empleado ?? 0} %`, valor: parte(ibc, ajustes.pension_empleado) },
+    ...(solidaridad ? [{ concepto: 'Fondo de solidaridad', valor: parte(ibc, ajustes.fsp_pct) }] : []),
+  ];
+}
+
+const AUXILIO = 'Auxilio de transporte';
+const COMPLEMENTO = 'Complemento al neto acordado';
+
+/** Until the net is what was agreed: a large complement raises the contributions, too. */
+function complemento(devengados: readonly Devengo[], acordado: number, dias: DiasPagados, contexto: Contexto): Devengo[] {
+  let valor = 0;
+  for (let ronda = 0; ronda < 30; ronda++) {
+    const conEl = [...devengados, { concepto: COMPLEMENTO, valor, salarial: false }];
+    const aportes = aportesTrabajador(ibcDe(conEl, dias, contexto), contexto);
+    const falta = acordado - sum(conEl, (uno) => uno.valor) + sum(aportes, (uno) => uno.valor);
+    if (falta <= 0) break;
+    valor += falta;
+  }
+  return valor ? [{ concepto: COMPLEMENTO, valor, salarial: false }] : [];
+}
+
+/** "4 - Riesgo alto" → 4 */
+const claseDe = (nivel: string | null | undefined): number | null => Number(/^\s*([1-5])\b/.exec(nivel ?? '')?.[1]) || null;
+
+function liquidarPersona(mes: Mes, contexto: Contexto): PersonaLiquidada {
+  const { empleado, comp, turnos, vigentes } = mes;
+  const { ajustes, smmlv, company, dias: delMes } = contexto;
+  const dias = contarDias(mes);
+  const avisos: string[] = [];
+  const salario = comp?.salario || empleado.salario || smmlv;
+  if (!comp?.salario && !empleado.salario) avisos.push('No tiene salario en la ficha ni en la compensación: se liquidó con el mínimo.');
+  if (salario < smmlv) avisos.push(`El salario es menor que el mínimo (${pesos(smmlv)}).`);
+  const pideTurnos = comp?.modo === 'turnos';
+  if (pideTurnos && !contexto.hayTurnos) avisos.push('El mes no tiene programación de turnos: se liquidó por días.');
+  else if (pideTurnos && !turnos.length && dias.trabajados) avisos.push('Se paga por turnos y no tiene turnos en el mes.');
+  const modo = pideTurnos && contexto.hayTurnos ? 'turnos' : 'fijo';
+
+  const proporcion = (valor: Numero, cuantos: number): number => Math.round(((valor ?? 0) * cuantos) / delMes);
+  const enfermo = (cuantos: number, pct: Numero): number => Math.max((salario * (pct ?? 100)) / 100, Math.min(salario, smmlv)) * cuantos;
+  const llevaAuxilio = comp?.auxilio === 'si' || (comp?.auxilio !== 'no' && salario <= (ajustes.aux_tope_smmlv ?? 2) * smmlv);
+  const fijos: Devengo[] = [
+    ...(modo === 'turnos'
+      ? porTurnos(mes, dias, salario, contexto)
+      : [{ concepto: 'Sueldo (días)', cantidad: dias.trabajados, valor: proporcion(salario, dias.trabajados), salarial: true }]),
+    {
+      concepto: 'Incapacidad (días)',
+      cantidad: dias.incapacidad,
+      valor: Math.round((enfermo(dias.incapacidad - dias.laborales, ajustes.incapacidad_pct) + enfermo(dias.laborales, 100)) / delMes),
+      salarial: true,
+    },
+    { concepto: 'Vacaciones (días)', cantidad: dias.vacaciones, valor: proporcion(salario, dias.vacaciones), salarial: true },
+    { concepto: AUXILIO, valor: llevaAuxilio ? proporcion(contexto.auxilio, dias.trabajados) : 0, salarial: false },
+    { concepto: 'Bonificación por puesto', valor: proporcion(comp?.bonificacion, dias.trabajados), salarial: false },
+    { concepto: 'Rodamiento', valor: proporcion(comp?.rodamiento, dias.trabajados), salarial: false },
+  ].filter(({ valor }) => valor);
+  const acordado = modo === 'turnos' ? proporcion(comp?.neto_acordado, vigentes - dias.no_remunerados) : 0;
+  const devengados: Devengo[] = [
+    ...fijos,
+    ...complemento(fijos, acordado, dias, contexto),
+    ...mes.novedades
+      .filter(({ clase }) => clase === 'devengo')
+      .map(({ concepto, valor, salarial }) => ({ concepto, valor, salarial: salarial === true })),
+  ];
+
+  const ibc = ibcDe(devengados, dias, contexto);
+  const total_devengado = sum(devengados, ({ valor }) => valor);
+  const deducciones = aportesTrabajador(ibc, contexto).filter(({ valor }) => valor);
+  /** Nobody's pay goes below nothing. */
+  const descontar = (concepto: string, valor: number, descuento_id?: string): void => {
+    const queda = Math.max(0, total_devengado - sum(deducciones, (uno) => uno.valor));
+    if (valor > queda) avisos.push(`${concepto}: el devengado no alcanza, se descuentan ${pesos(queda)} de ${pesos(valor)}.`);
+    const posible = Math.min(valor, queda);
+    if (posible) deducciones.push({ concepto, valor: posible, ...(descuento_id && { descuento_id }) });
+  };
+  for (const { clase, concepto, valor } of mes.novedades) if (clase === 'deduccion') descontar(concepto, valor);
+  for (const { _id, descripcion, cuota, porcentaje, saldo } of mes.descuentos) {
+    descontar(descripcion || 'Descuento', Math.min(cuota || parte(total_devengado, porcentaje), saldo ?? Infinity), _id);
+  }
+
+  const total_deducciones = sum(deducciones, ({ valor }) => valor);
+  const empresa = aportesEmpresa(ibc, comp?.arl_clase || claseDe(empleado.arl_nivel) || ajustes.arl_clase_defecto || 1, contexto);
+  const provisiones = provisionesDe(devengados);
+  return {
+    employee_id: empleado._id,
+    nombre: capitalizePersonName(fullNameOf(empleado)),
+    cedula: empleado.cedula,
+    cargo: company.cargos.get(idOf(empleado.cargo_id) ?? '')?.nombre ?? empleado.cargo_texto ?? '',
+    modo,
+    numero_cuenta: comp?.numero_cuenta ?? '',
+    dias,
+    ibc,
+    devengados: devengados.map(({ salarial: _, ...linea }) => linea),
+    deducciones,
+    total_devengado,
+    total_deducciones,
+    neto: total_devengado - total_deducciones,
+    empresa,
+    provisiones,
+    costo_total: total_devengado + empresa.total + provisiones.total,
+    avisos,
+    horas: Object.fromEntries([...agrupar(turnos, ({ un_id }) => un_id)].map(([un, suyos]) => [un, sum(suyos, ({ horas }) => horas)])),
+  };
+}
+
+function aportesEmpresa(ibc: number, arl_clase: number, { ajustes, smmlv }: Contexto): AportesEmpresa {
+  const exonerado = ajustes.exonerado === true && ibc < 10 * smmlv;
+  const partes = {
+    salud: exonerado ? 0 : parte(ibc, ajustes.salud_empresa),
+    pension: parte(ibc, ajustes.pension_empresa),
+    arl: parte(ibc, ajustes.arl[arl_clase]),
+    caja: parte(ibc, ajustes.caja),
+    icbf: exonerado ? 0 : parte(ibc, ajustes.icbf),
+    sena: exonerado ? 0 : parte(ibc, ajustes.sena),
+  };
+  return { ...partes, arl_clase, exonerado, total: sum(Object.values(partes), (valor) => valor) };
+}
+
+function provisionesDe(devengados: readonly Devengo[]): Provisiones {
+  const salarial = sum(devengados, (uno) => (uno.salarial ? uno.valor : 0));
+  const base = salarial + sum(devengados, ({ concepto, valor }) => (concepto === AUXILIO ? valor : 0));
+  const partes = { prima: parte(base, 8.33), cesantias: parte(base, 8.33), intereses: parte(base, 1), vacaciones: parte(salarial, 4.17) };
+  return { ...partes, total: sum(Object.values(partes), (valor) => valor) };
+}
+
+/** What the payslips take from loans that have an end. */
+export function cobrosDe(items: readonly PersonaLiquidada[], descuentos: readonly DescuentoGuardado[]): Cobro[] {
+  const saldos = new Map(descuentos.map(({ _id, saldo }) => [_id, saldo]));
+  return items
+    .flatMap(({ deducciones }) => deducciones)
+    .flatMap(({ descuento_id, valor }) => {
+      const saldo = descuento_id && saldos.get(descuento_id);
+      return descuento_id && typeof saldo === 'number' ? [{ descuento_id, valor, termina: saldo === valor }] : [];
+    });
+}

@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { operation } from '@core/forms/operation';
+import { recordForm } from '@core/forms/record-form';
+import { latest } from '@core/lists/latest';
+import { wholeList } from '@core/lists/whole-list';
+import { Questions } from '@core/messages/questions';
+import { Estado, groupedNumber, opcionesDe, pesos } from '@core/names/words';
+import { EmployeeSelect } from '@shared/controls/employee-select';
+import { CheckField } from '@shared/fields/check-field';
+import { DecimalField } from '@shared/fields/decimal-field';
+import { Field } from '@shared/fields/field';
+import { MoneyField } from '@shared/fields/money-field';
+import { FailedPanel } from '@shared/page/failed-panel';
+import { LIST_PAGE } from '@shared/page/list-page';
+import { Placeholder } from '@shared/page/placeholder';
+import { RecordDialog } from '@shared/page/record-dialog';
+import { RowAction } from '@shared/page/row-action';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { of } from 'rxjs';
+import { DescuentoNomina, editableDescuento, FormaDescuento, TIPOS_DESCUENTO } from './entradas';
+import { LiquidacionService } from './liquidacion-service';
+import { MesaLiquidacion } from './mesa-liquidacion';
+
+const ACTIVO: Estado = { label: 'Activo', severity: 'info' };
+const TERMINADO: Estado = { label: 'Terminado', severity: 'secondary' };
+
+/** Loans, garnishments and whatever else is taken from every month's pay. */
+@Component({
+  selector: 'mv-liquidacion-descuentos',
+  imports: [
+    ...[LIST_PAGE, Button, CheckField, DecimalField, EmployeeSelect, FailedPanel, Field, FormsModule],
+    ...[InputText, MoneyField, Placeholder, RecordDialog, RowAction, Select],
+  ],
+  templateUrl: './descuentos-tab.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DescuentosTab {
+  private readonly liquidacion = inject(LiquidacionService);
+  private readonly questions = inject(Questions);
+  protected readonly mesa = inject(MesaLiquidacion);
+
+  protected readonly lectura = latest({
+    wait: true,
+    load: (_periodo: string) => this.liquidacion.descuentos(),
+    onError: (error) => {
+      this.mesa.err(error);
+    },
+  });
+  protected readonly lista = wholeList({ of: this.lectura.value, keep: true, size: 30, load: ({ items }) => of({ items }) });
+
+  protected readonly descuento = recordForm<DescuentoNomina, FormaDescuento>({
+    blank: () => ({ tipo: 'prestamo', activo: true }),
+    editable: editableDescuento,
+    create: this.liquidacion.crearDescuento,
+    stored: this.liquidacion.descuento,
+    update: this.liquidacion.guardarDescuento,
+    created: ['Guardado'],
+    updated: ['Guardado'],
+    notSaved: { other: 'No se pudo completar', reason: true },
+    changed: () => {
+      this.lectura.reload();
+    },
+  });
+  protected readonly quitando = operation();
+
+  protected readonly tiposDesc = opcionesDe(TIPOS_DESCUENTO);
+  protected readonly tipo = (tipo: DescuentoNomina['tipo']): string => TIPOS_DESCUENTO[tipo];
+  protected readonly estado = ({ activo }: DescuentoNomina): Estado => (activo ? ACTIVO : TERMINADO);
+  protected readonly pesos = pesos;
+
+  constructor() {
+    this.mesa.leer('descuentos', this.lectura);
+  }
+
+  protected cuota({ cuota, porcentaje }: DescuentoNomina): string {
+    if (cuota) return pesos(cuota);
+    return porcentaje ? `${groupedNumber(porcentaje)} %` : '—';
+  }
+
+  protected async borrarDescuento({ _id, nombre, tipo }: DescuentoNomina): Promise<void> {
+    const sure = await this.questions.ask({
+      header: `${TIPOS_DESCUENTO[tipo]} de ${nombre}`,
+      message: '¿Quitar este descuento?',
+      icon: 'pi-trash',
+      accept: 'Quitar',
+      reject: 'Cancelar',
+      danger: true,
+    });
+    if (!sure) return;
+    this.quitando.run(this.liquidacion.borrarDescuento(_id), {
+      done: () => {
+        this.lectura.reload();
+      },
+      failed: (error) => {
+        this.mesa.err(error);
+      },
+    });
+  }
+}

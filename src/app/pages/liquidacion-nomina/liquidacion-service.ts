@@ -1,0 +1,48 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ItemAnswer } from '@core/api/api-service';
+import { recordIn } from '@core/forms/save-whole';
+import { map, Observable } from 'rxjs';
+import type { ConfigLiquidacion } from './config-liquidacion';
+import type { Compensacion, CompensacionEmpleado, DescuentoNomina, FormaDescuento, NovedadNomina } from './entradas';
+import type { MargenMes } from './margen';
+import type { DetalleLiquidacion, PeriodoLiquidacion } from './periodo-liquidacion';
+
+@Injectable({ providedIn: 'root' })
+export class LiquidacionService {
+  private readonly api = inject(ApiService);
+
+  mes = (periodo: string, q: string): Observable<PeriodoLiquidacion> =>
+    this.api.list(apiPath`/liquidacion/periodos/${periodo}`, { q: q.trim() });
+  liquidar = (periodo: string): Observable<{ personas: number }> => this.api.post(apiPath`/liquidacion/periodos/${periodo}/liquidar`, {});
+  cerrar = (periodo: string): Observable<{ publicados: number }> => this.api.post(apiPath`/liquidacion/periodos/${periodo}/cerrar`, {});
+  reabrir = (periodo: string): Observable<unknown> => this.api.post(apiPath`/liquidacion/periodos/${periodo}/reabrir`, {});
+  banco = (periodo: string): Observable<Blob> => this.api.download(apiPath`/liquidacion/periodos/${periodo}/banco`);
+  persona = (periodo: string, employeeId: string): Observable<DetalleLiquidacion> =>
+    this.api.get<ItemAnswer<DetalleLiquidacion>>(apiPath`/liquidacion/periodos/${periodo}/${employeeId}`).pipe(map(({ item }) => item));
+  recibo = (periodo: string, employeeId: string): Observable<Blob> =>
+    this.api.download(apiPath`/liquidacion/periodos/${periodo}/${employeeId}/pdf`);
+
+  novedades = (periodo: string): Observable<{ items?: NovedadNomina[] }> => this.api.list('/liquidacion/novedades', { periodo });
+  crearNovedad = (novedad: Partial<NovedadNomina>): Observable<unknown> => this.api.post('/liquidacion/novedades', novedad);
+  borrarNovedad = (id: string): Observable<unknown> => this.api.delete(apiPath`/liquidacion/novedades/${id}`);
+
+  descuentos = (): Observable<{ items?: DescuentoNomina[] }> => this.api.list('/liquidacion/descuentos');
+  descuento = (id: string): Observable<DescuentoNomina> => this.descuentos().pipe(recordIn(id));
+  crearDescuento = (descuento: FormaDescuento): Observable<unknown> => this.api.post('/liquidacion/descuentos', descuento);
+  guardarDescuento = (id: string, descuento: FormaDescuento): Observable<unknown> =>
+    this.api.put(apiPath`/liquidacion/descuentos/${id}`, descuento);
+  borrarDescuento = (id: string): Observable<unknown> => this.api.delete(apiPath`/liquidacion/descuentos/${id}`);
+
+  comp = (employeeId: string): Observable<CompensacionEmpleado> => this.api.get(apiPath`/liquidacion/comp/${employeeId}`);
+  guardarComp = (employeeId: string, comp: Compensacion): Observable<unknown> =>
+    this.api.put(apiPath`/liquidacion/comp/${employeeId}`, comp);
+
+  margen = (periodo: string): Observable<MargenMes> => this.api.getRaw('/liquidacion/margen', { periodo });
+
+  config = (): Observable<ConfigLiquidacion> =>
+    this.api
+      .get<{ config: Partial<ConfigLiquidacion> }>('/liquidacion/config')
+      .pipe(map(({ config }) => ({ ...config, arl: config.arl ?? {} })));
+  guardarConfig = (config: ConfigLiquidacion): Observable<unknown> => this.api.put('/liquidacion/config', config);
+}

@@ -1,0 +1,158 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { saveFile } from '@core/files/save-file';
+import { operation } from '@core/forms/operation';
+import { latest } from '@core/lists/latest';
+import { wholeList } from '@core/lists/whole-list';
+import { Messages } from '@core/messages/messages';
+import { Questions } from '@core/messages/questions';
+import { estadoDe, pesos } from '@core/names/words';
+import { writeWorkbook } from '@core/spreadsheets/workbook';
+import { formatDateTimeDmy } from '@core/spreadsheets/export-workbook';
+import { FailedPanel } from '@shared/page/failed-panel';
+import { FigureCard, FigureTone } from '@shared/page/figure-card';
+import { LIST_PAGE } from '@shared/page/list-page';
+import { Placeholder } from '@shared/page/placeholder';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { Observable, of } from 'rxjs';
+import { LiquidacionService } from '../liquidacion-service';
+import { MesaLiquidacion } from '../mesa-liquidacion';
+import { ESTADOS_PERIODO, modoLabel, PeriodoLiquidacion, TotalesLiquidacion } from '../periodo-liquidacion';
+import { DetalleDialog } from './detalle-dialog';
+import { hojaDelMes } from './hoja-del-mes';
+
+const FIGURAS: readonly [campo: keyof TotalesLiquidacion, label: string, tone?: FigureTone][] = [
+  ['personas', 'Personas'],
+  ['devengado', 'Devengado'],
+  ['deducciones', 'Deducciones'],
+  ['neto', 'Neto a pagar', 'verde'],
+  ['empresa', 'Aportes empresa'],
+  ['provisiones', 'Provisiones'],
+  ['costo', 'Costo total', 'rojo'],
+];
+
+/** The month: settled, closed and published, or opened again; and what each person gets. */
+@Component({
+  selector: 'mv-liquidacion-mes',
+  imports: [LIST_PAGE, Button, DetalleDialog, FailedPanel, FigureCard, FormsModule, InputText, Placeholder],
+  templateUrl: './mes-tab.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MesTab {
+  private readonly liquidacion = inject(LiquidacionService);
+  private readonly messages = inject(Messages);
+  private readonly questions = inject(Questions);
+  protected readonly mesa = inject(MesaLiquidacion);
+
+  protected readonly q = signal('');
+  protected readonly lectura = latest({
+    wait: true,
+    load: (periodo: string) => this.liquidacion.mes(periodo, this.q()),
+    onError: (error) => {
+      this.mesa.err(error);
+    },
+  });
+  protected readonly mes = this.lectura.value;
+  protected readonly lista = wholeList({ of: this.mes, keep: true, size: 40, key: 'employee_id', load: ({ items }) => of({ items }) });
+  protected readonly figuras = computed(() => {
+    const totales = this.mes()?.totales;
+    return totales
+      ? FIGURAS.map(([campo, label, tone = 'marca']) => ({
+          ...{ campo, label, tone },
+          value: campo === 'personas' ? totales.personas : pesos(totales[campo]),
+        }))
+      : [];
+  });
+
+  /** One for all three steps: a month that is being settled can't be closed meanwhile. */
+  protected readonly ciclo = operation();
+  protected readonly trabajando = signal<'liquidar' | 'cerrar' | 'reabrir' | null>(null);
+  protected readonly bajando = operation();
+
+  protected readonly estado = (estado: string) => estadoDe(ESTADOS_PERIODO, estado);
+  protected readonly modo = modoLabel;
+  protected readonly pesos = pesos;
+  protected readonly fechaHora = formatDateTimeDmy;
+
+  constructor() {
+    this.mesa.leer('mes', this.lectura);
+  }
+
+  protected liquidar({ periodo }: PeriodoLiquidacion): void {
+    this.paso('liquidar', this.liquidacion.liquidar(periodo), 'No se pudo liquidar', ({ personas }) => {
+      this.mesa.ok('Mes liquidado', `${personas} persona(s).`);
+    });
+  }
+
+  protected async cerrar({ periodo, nombre }: PeriodoLiquidacion): Promise<void> {
+    const sure = await this.questions.ask({
+      header: `Cerrar ${nombre}`,
+      message:
+        'Al cerrar se descuentan las cuotas de los préstamos y se publican los desprendibles en el portal de cada trabajador. ¿Cerrar el mes?',
+      icon: 'pi-lock',
+      accept: 'Cerrar el mes',
+      reject: 'Cancelar',
+    });
+    if (!sure) return;
+    this.paso('cerrar', this.liquidacion.cerrar(periodo), undefined, ({ publicados }) => {
+      this.mesa.ok('Mes cerrado', `${publicados} desprendible(s) publicados.`);
+    });
+  }
+
+  protected async reabrir({ periodo, nombre }: PeriodoLiquidacion): Promise<void> {
+    const sure = await this.questions.ask({
+      header: `Volver a abrir ${nombre}`,
+      message: 'Se devuelven los saldos de los préstamos y se retiran los desprendibles publicados. ¿Volver a abrir el mes?',
+      icon: 'pi-lock-open',
+      accept: 'Volver a abrir',
+      reject: 'Cancelar',
+      danger: true,
+    });
+    if (!sure) return;
+    this.paso('reabrir', this.liquidacion.reabrir(periodo), undefined, () => {
+      this.mesa.ok('Mes abierto de nuevo');
+    });
+  }
+
+  protected excel(mes: PeriodoLiquidacion): void {
+    this.bajando.run(() => writeWorkbook(`Nomina_${mes.periodo}.xlsx`, [hojaDelMes(mes)]), {
+      failed: () => {
+        this.messages.error('No se pudo generar el archivo');
+      },
+    });
+  }
+
+  protected archivoBanco({ periodo }: PeriodoLiquidacion): void {
+    this.bajando.run(this.liquidacion.banco(periodo), {
+      done: (file) => {
+        saveFile(file, `Pago-nomina-${periodo}.csv`);
+      },
+      failed: () => {
+        this.messages.error('No se pudo generar el archivo');
+      },
+    });
+  }
+
+  private paso<Answer>(
+    cual: 'liquidar' | 'cerrar' | 'reabrir',
+    request: Observable<Answer>,
+    fallback: string | undefined,
+    told: (answer: Answer) => void,
+  ): void {
+    if (this.ciclo.busy()) return;
+    this.trabajando.set(cual);
+    this.ciclo.run(request, {
+      done: (answer) => {
+        told(answer);
+        this.lectura.reload();
+      },
+      failed: (error) => {
+        this.mesa.err(error, fallback);
+        // Somebody else may have closed or settled it.
+        this.lectura.reload();
+      },
+    });
+  }
+}

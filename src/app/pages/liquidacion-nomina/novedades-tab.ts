@@ -1,0 +1,85 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { operation } from '@core/forms/operation';
+import { latest } from '@core/lists/latest';
+import { wholeList } from '@core/lists/whole-list';
+import { opcionesDe, pesos } from '@core/names/words';
+import { EmployeeSelect } from '@shared/controls/employee-select';
+import { CheckField } from '@shared/fields/check-field';
+import { Field } from '@shared/fields/field';
+import { MoneyField } from '@shared/fields/money-field';
+import { FailedPanel } from '@shared/page/failed-panel';
+import { LIST_PAGE } from '@shared/page/list-page';
+import { Placeholder } from '@shared/page/placeholder';
+import { RowAction } from '@shared/page/row-action';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { of } from 'rxjs';
+import { claseLabel, CLASES_NOVEDAD, NovedadNomina } from './entradas';
+import { LiquidacionService } from './liquidacion-service';
+import { MesaLiquidacion } from './mesa-liquidacion';
+
+type Forma = Partial<Pick<NovedadNomina, 'employee_id' | 'concepto' | 'clase' | 'valor' | 'salarial'>>;
+
+/** What one month pays or deducts besides: a bonus, a commission, a damage. */
+@Component({
+  selector: 'mv-liquidacion-novedades',
+  imports: [
+    ...[LIST_PAGE, Button, CheckField, EmployeeSelect, FailedPanel, Field, FormsModule],
+    ...[InputText, MoneyField, Placeholder, RowAction, Select],
+  ],
+  templateUrl: './novedades-tab.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NovedadesTab {
+  private readonly liquidacion = inject(LiquidacionService);
+  protected readonly mesa = inject(MesaLiquidacion);
+
+  protected readonly lectura = latest({
+    wait: true,
+    load: (periodo: string) => this.liquidacion.novedades(periodo),
+    onError: (error) => {
+      this.mesa.err(error);
+    },
+  });
+  protected readonly lista = wholeList({ of: this.lectura.value, keep: true, load: ({ items }) => of({ items }) });
+
+  protected readonly nv = signal<Forma>({ clase: 'devengo' });
+  protected readonly agregando = operation();
+  protected readonly borrando = operation();
+
+  protected readonly clases = opcionesDe(CLASES_NOVEDAD);
+  protected readonly clase = claseLabel;
+  protected readonly pesos = pesos;
+
+  constructor() {
+    this.mesa.leer('novedades', this.lectura);
+  }
+
+  /** It goes to the month in the field. */
+  protected crearNovedad(): void {
+    this.agregando.run(this.liquidacion.crearNovedad({ ...this.nv(), periodo: this.mesa.periodo() }), {
+      done: () => {
+        this.nv.set({ clase: 'devengo' });
+        this.mesa.ok('Novedad agregada');
+        this.lectura.reload();
+      },
+      failed: (error) => {
+        this.mesa.err(error);
+      },
+    });
+  }
+
+  protected borrarNovedad({ _id }: NovedadNomina): void {
+    this.borrando.run(this.liquidacion.borrarNovedad(_id), {
+      done: () => {
+        this.lectura.reload();
+      },
+      failed: (error) => {
+        this.mesa.err(error);
+      },
+    });
+  }
+}
