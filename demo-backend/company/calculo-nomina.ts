@@ -167,14 +167,10 @@ function porTurnos({ turnos }: Mes, { remunerados }: DiasPagados, salario: numbe
     valor: Math.round(valor),
   });
   return [
-    linea('Sueldo por turnos (horas)', ordinarias, salario * Math.min(1, ordinarias / delMes)),
-    linea('Licencias remuneradas (días)', remunerados, (salario * remunerados) / dias),
+    linea('Sueldo por turnos', ordinarias, salario * Math.min(1, ordinarias / delMes)),
+    linea('Licencias remuneradas', remunerados, (salario * remunerados) / dias),
     ...Object.entries(detalle).map(([clave, cantidad]) =>
-      linea(
-        `${FACTORES[clave as keyof typeof FACTORES]} (horas)`,
-        cantidad,
-        cantidad * ajustes.factores[clave as keyof typeof FACTORES] * hora,
-      ),
+      linea(FACTORES[clave as keyof typeof FACTORES], cantidad, cantidad * ajustes.factores[clave as keyof typeof FACTORES] * hora),
     ),
     linea('Turnos adicionales', adicionales, adicionales * ajustes.valor_turno_adicional),
   ];
@@ -237,14 +233,14 @@ function liquidarPersona(mes: Mes, contexto: Contexto): PersonaLiquidada {
   const fijos: Devengo[] = [
     ...(modo === 'turnos'
       ? porTurnos(mes, dias, salario, contexto)
-      : [{ concepto: 'Sueldo (días)', cantidad: dias.trabajados, valor: proporcion(salario, dias.trabajados), salarial: true }]),
+      : [{ concepto: 'Sueldo', cantidad: dias.trabajados, valor: proporcion(salario, dias.trabajados), salarial: true }]),
     {
-      concepto: 'Incapacidad (días)',
+      concepto: 'Incapacidad',
       cantidad: dias.incapacidad,
       valor: Math.round((enfermo(dias.incapacidad - dias.laborales, ajustes.incapacidad_pct) + enfermo(dias.laborales, 100)) / delMes),
       salarial: true,
     },
-    { concepto: 'Vacaciones (días)', cantidad: dias.vacaciones, valor: proporcion(salario, dias.vacaciones), salarial: true },
+    { concepto: 'Vacaciones', cantidad: dias.vacaciones, valor: proporcion(salario, dias.vacaciones), salarial: true },
     { concepto: AUXILIO, valor: llevaAuxilio ? proporcion(contexto.auxilio, dias.trabajados) : 0, salarial: false },
     { concepto: 'Bonificación por puesto', valor: proporcion(comp?.bonificacion, dias.trabajados), salarial: false },
     { concepto: 'Rodamiento', valor: proporcion(comp?.rodamiento, dias.trabajados), salarial: false },
