@@ -23,7 +23,7 @@ import { Textarea } from 'primeng/textarea';
 import { Observable, of, switchMap, tap } from 'rxjs';
 import { CasoEducativo, ESTADOS_CASO, MOTIVOS_CIERRE } from '../caso-educativo';
 import { EducativaService } from '../educativa-service';
-import { NoLeido } from '../no-leido';
+import { NoLeido } from '@shared/page/no-leido';
 import { PrioridadMarca } from '../prioridad-marca';
 import { dondeFue, Prioridad, PRIORIDADES, ReporteEducativo } from '../reporte-educativo';
 import { destino, DESTINOS } from '../tipo-hecho';

@@ -12,7 +12,7 @@ import { CasoEducativo, ESTADOS_CASO, EstadoCaso, estaVencido } from '../caso-ed
 import { cifras } from '../cifras';
 import { EducativaService } from '../educativa-service';
 import { institucionesActivas } from '../instituciones-activas';
-import { NoLeido } from '../no-leido';
+import { NoLeido } from '@shared/page/no-leido';
 import { PrioridadMarca } from '../prioridad-marca';
 import { dondeFue } from '../reporte-educativo';
 import { CasoDialog } from './caso-dialog';

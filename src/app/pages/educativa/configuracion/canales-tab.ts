@@ -10,7 +10,7 @@ import { StateTag } from '@shared/page/state-tag';
 import { Aviso } from '../aviso';
 import type { EstadoCanal } from '../canal-educativo';
 import { ESTADOS_CONVENIO } from '../institucion-educativa';
-import { NoLeido } from '../no-leido';
+import { NoLeido } from '@shared/page/no-leido';
 import { Canales, ConfiguracionService } from './configuracion-service';
 
 /** Which school's community can report, by which link, and what keeps the others closed. */

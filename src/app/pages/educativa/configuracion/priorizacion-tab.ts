@@ -14,7 +14,7 @@ import { InputNumber } from 'primeng/inputnumber';
 import { Select } from 'primeng/select';
 import { map } from 'rxjs';
 import { Aviso } from '../aviso';
-import { NoLeido } from '../no-leido';
+import { NoLeido } from '@shared/page/no-leido';
 import { ClavePeso, ConfigPriorizacion, PESOS, ResultadoPriorizacion } from '../priorizacion';
 import { Prioridad, PRIORIDADES } from '../reporte-educativo';
 import type { TipoHecho } from '../tipo-hecho';

@@ -27,7 +27,7 @@ import { Textarea } from 'primeng/textarea';
 import { firstValueFrom, map } from 'rxjs';
 import { Aviso } from '../aviso';
 import { ESTADOS_CONVENIO, InstitucionEducativa, SECTORES, ZONAS } from '../institucion-educativa';
-import { NoLeido } from '../no-leido';
+import { NoLeido } from '@shared/page/no-leido';
 import {
   cuerpoInstitucion,
   editable,

@@ -14,7 +14,7 @@ import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { Aviso } from '../aviso';
 import { estadoConvenio, InstitucionEducativa } from '../institucion-educativa';
-import { NoLeido } from '../no-leido';
+import { NoLeido } from '@shared/page/no-leido';
 import { InstitucionDialog } from './institucion-dialog';
 import { InstitucionesService } from './instituciones-service';
 import { SedesDialog } from './sedes-dialog';

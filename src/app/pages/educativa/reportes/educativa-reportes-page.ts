@@ -15,7 +15,7 @@ import { Button } from 'primeng/button';
 import { cifras } from '../cifras';
 import { EducativaService } from '../educativa-service';
 import { institucionesActivas } from '../instituciones-activas';
-import { NoLeido } from '../no-leido';
+import { NoLeido } from '@shared/page/no-leido';
 import { PrioridadMarca } from '../prioridad-marca';
 import { ESTADOS_REPORTE, EstadoReporte, Prioridad, PRIORIDADES, recortar, ReporteEducativo } from '../reporte-educativo';
 import type { TipoHecho } from '../tipo-hecho';

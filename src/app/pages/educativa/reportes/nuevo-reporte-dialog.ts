@@ -18,7 +18,7 @@ import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { map } from 'rxjs';
 import { EducativaService } from '../educativa-service';
-import { NoLeido } from '../no-leido';
+import { NoLeido } from '@shared/page/no-leido';
 import { CANALES_DE_REGISTRO, ROLES_REPORTANTE } from '../reporte-educativo';
 import { estaActivo, TipoHecho } from '../tipo-hecho';
 

@@ -20,7 +20,7 @@ import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { map } from 'rxjs';
 import { Clasificacion, EducativaService, Similar } from '../educativa-service';
-import { NoLeido } from '../no-leido';
+import { NoLeido } from '@shared/page/no-leido';
 import { PrioridadMarca } from '../prioridad-marca';
 import { dondeFue, ESTADOS_REPORTE, etiquetaCanal, etiquetaRol, recortar, ReporteEducativo } from '../reporte-educativo';
 import { estaActivo, TipoHecho } from '../tipo-hecho';

@@ -14,7 +14,7 @@ import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { EducativaService } from '../educativa-service';
 import { institucionesActivas } from '../instituciones-activas';
-import { NoLeido } from '../no-leido';
+import { NoLeido } from '@shared/page/no-leido';
 import { ancho, claseVar, SerieTipo, Tendencias, textoVar } from './tendencias';
 
 const COLOURS = {
