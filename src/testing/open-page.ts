@@ -9,10 +9,14 @@ import { settings } from '@settings';
 export interface PageSetting {
   /** What the person may do; left out, everything. */
   permissions?: readonly string[];
+  /** Is of the systems staff. */
+  staff?: boolean;
   providers?: Provider[];
   /** What has to happen before the page is there. */
   first?: (page: Pick<OpenPage<unknown>, 'answer'>) => void;
 }
+
+const STAFF = { cedula: '1144038217' };
 
 /**
  * A page as a person sees and presses it, the test being the backend. Every question is answered with yes:
@@ -33,7 +37,8 @@ export class OpenPage<Page> {
   readonly fixture: ComponentFixture<Page>;
   private readonly http: HttpTestingController;
 
-  constructor(page: Type<Page>, { permissions, providers = [], first }: PageSetting = {}) {
+  constructor(page: Type<Page>, { permissions, staff, providers = [], first }: PageSetting = {}) {
+    Object.assign(settings, { systemsAllowList: staff ? [STAFF.cedula] : [] });
     const tell = (summary: string, detail = ''): number => this.told.push(`${summary}: ${detail}`);
     TestBed.configureTestingModule({
       providers: [
@@ -49,7 +54,10 @@ export class OpenPage<Page> {
           },
         },
         { provide: Questions, useValue: { ask: () => Promise.resolve(true), askText: () => Promise.resolve('Motivo') } },
-        { provide: AuthService, useValue: { user: () => null, hasPermission: (one: string) => permissions?.includes(one) ?? true } },
+        {
+          provide: AuthService,
+          useValue: { user: () => (staff ? STAFF : null), hasPermission: (one: string) => permissions?.includes(one) ?? true },
+        },
         ...providers,
       ],
     });
