@@ -1,6 +1,5 @@
 import type { Area } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
-import { isRecord } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { needSystemsStaff } from '../../core/systems-staff';
 
@@ -14,7 +13,7 @@ export const area: Area = (demo) => {
     write: 'signed in',
     check: (next, stored, user) => {
       needSystemsStaff(user);
-      if (!isRecord(next.archivo) || !next.archivo.url) throw refuse(422, 'Falta el PDF del documento.', { code: 'file_missing' });
+      if (!next.archivo?.url) throw refuse(422, 'Falta el PDF del documento.', { code: 'file_missing' });
       return { ...next, categoria: stored?.categoria ?? (next.categoria === 'ficha_tecnica' ? 'ficha_tecnica' : 'documentacion') };
     },
     checkRemoval: (_record, user) => {

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const BACKUPS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const BACKUPS_ROUTES: Routes = [{ path: '', loadComponent: () => import('./backups-page').then((m) => m.BackupsPage) }];

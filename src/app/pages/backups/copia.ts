@@ -1,5 +1,5 @@
 import type { ArchivoConClave } from '@core/files/archivo-con-clave';
-import { Estado, Opcion, opcionesDe } from '@core/names/words';
+import { Estado, opcionesDe } from '@core/names/words';
 
 /** One run of a copy task, as the database server reported it. */
 export interface Backup {
@@ -73,7 +73,7 @@ export interface KpisBackup {
 /* Tables have little room for a code's words, selects have more. */
 
 const TAREAS: Readonly<Record<string, string>> = { local_diario: 'Local 02:00', gdrive_diario: 'Nube 03:30', manual: 'Manual' };
-export const TAREAS_ELEGIBLES: readonly Opcion[] = opcionesDe({
+export const TAREAS_ELEGIBLES = opcionesDe({
   local_diario: 'Copia local (02:00)',
   gdrive_diario: 'Copia a la nube (03:30)',
   manual: 'Manual',
@@ -85,7 +85,7 @@ const ESTADOS: Readonly<Record<string, Estado>> = {
   parcial: { label: 'Parcial', severity: 'warn' },
   error: { label: 'Error', severity: 'danger' },
 };
-export const ESTADOS_ELEGIBLES: readonly Opcion[] = opcionesDe({
+export const ESTADOS_ELEGIBLES = opcionesDe({
   ok: 'Correcta',
   depurado: 'Depurada (retención)',
   parcial: 'Parcial',
@@ -93,7 +93,7 @@ export const ESTADOS_ELEGIBLES: readonly Opcion[] = opcionesDe({
 });
 
 const TIPOS: Readonly<Record<string, string>> = { integridad: 'Integridad', restauracion: 'Restauración real', manual: 'Manual' };
-export const TIPOS_ELEGIBLES: readonly Opcion[] = opcionesDe({
+export const TIPOS_ELEGIBLES = opcionesDe({
   integridad: 'Integridad del respaldo',
   restauracion: 'Prueba de restauración',
   manual: 'Validación manual',
@@ -104,7 +104,7 @@ const RESULTADOS: Readonly<Record<string, Estado>> = {
   con_observaciones: { label: 'Con observaciones', severity: 'warn' },
   fallida: { label: 'Fallida', severity: 'danger' },
 };
-export const RESULTADOS_ELEGIBLES: readonly Opcion[] = opcionesDe(RESULTADOS);
+export const RESULTADOS_ELEGIBLES = opcionesDe(RESULTADOS);
 
 const entryOf = <Entry>(table: Readonly<Record<string, Entry>>, code: string | null | undefined): Entry | undefined =>
   code && Object.hasOwn(table, code) ? table[code] : undefined;

@@ -11,7 +11,7 @@ export interface DocumentoPublicado {
   version?: string | null;
   fecha?: string | null;
   paginas?: number | null;
-  archivo: ArchivoConClave;
+  archivo?: ArchivoConClave | null;
   /** A picture of the first page. */
   portada?: ArchivoConClave | null;
 }

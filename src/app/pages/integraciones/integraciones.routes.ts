@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const INTEGRACIONES_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const INTEGRACIONES_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./integraciones-page').then((m) => m.IntegracionesPage) },
+];

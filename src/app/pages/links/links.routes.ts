@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const LINKS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const LINKS_ROUTES: Routes = [{ path: '', loadComponent: () => import('./links-page').then((m) => m.LinksPage) }];

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const MANUALES_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const MANUALES_ROUTES: Routes = [{ path: '', loadComponent: () => import('./manuales-page').then((m) => m.ManualesPage) }];

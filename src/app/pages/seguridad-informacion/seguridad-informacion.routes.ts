@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const SEGURIDAD_INFORMACION_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const SEGURIDAD_INFORMACION_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./seguridad-informacion-page').then((m) => m.SeguridadInformacionPage) },
+];

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const VERSIONES_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const VERSIONES_ROUTES: Routes = [{ path: '', loadComponent: () => import('./versiones-page').then((m) => m.VersionesPage) }];

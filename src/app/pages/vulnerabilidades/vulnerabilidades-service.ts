@@ -4,7 +4,7 @@ import { ApiService, ItemAnswer, ListAnswer } from '@core/api/api-service';
 import { map, Observable } from 'rxjs';
 import type { AnalisisVulnerabilidad, ArchivoAnalisis, DatosAnalisis, KpisVulnerabilidades } from './analisis';
 
-type Cambiado = Partial<ItemAnswer<AnalisisVulnerabilidad>>;
+type Cambiado = Partial<ItemAnswer<AnalisisVulnerabilidad>> | null;
 
 @Injectable({ providedIn: 'root' })
 export class VulnerabilidadesService {

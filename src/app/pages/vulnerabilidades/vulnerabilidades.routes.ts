@@ -1,7 +1,15 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
 export const VULNERABILIDADES_ROUTES: Routes = [
-  { path: '', pathMatch: 'full', data: { breadcrumb: 'Análisis de Vulnerabilidades' }, ...pendingScreen },
-  { path: ':id/informe', data: { breadcrumb: 'Informe' }, ...pendingScreen },
+  {
+    path: '',
+    pathMatch: 'full',
+    data: { breadcrumb: 'Análisis de Vulnerabilidades' },
+    loadComponent: () => import('./vulnerabilidades-page').then((m) => m.VulnerabilidadesPage),
+  },
+  {
+    path: ':id/informe',
+    data: { breadcrumb: 'Informe', example: { id: '/vulnerabilidades' } },
+    loadComponent: () => import('./informe-visor-page').then((m) => m.InformeVisorPage),
+  },
 ];

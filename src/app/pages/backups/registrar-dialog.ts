@@ -1,0 +1,102 @@
+import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import type { ArchivoConClave } from '@core/files/archivo-con-clave';
+import { uploadBatch } from '@core/files/upload-batch';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { Field } from '@shared/fields/field';
+import { FileZone } from '@shared/fields/file-zone';
+import { MomentField } from '@shared/fields/moment-field';
+import { FormDialog } from '@shared/page/form-dialog';
+import { RowAction } from '@shared/page/row-action';
+import { Fluid } from 'primeng/fluid';
+import { InputNumber } from 'primeng/inputnumber';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { Textarea } from 'primeng/textarea';
+import { BackupsService } from './backups-service';
+import { RESULTADOS_ELEGIBLES, TIPOS_ELEGIBLES } from './copia';
+
+const formVacio = () => ({
+  fecha: new Date().toISOString() as string | null,
+  tipo: 'restauracion',
+  resultado: 'exitosa',
+  alcance: 'db_marovia',
+  documentos_restaurados: null as number | null,
+  duracion_seg: null as number | null,
+  observaciones: '',
+});
+
+/** Registers a validation that was done by hand, with its evidence. */
+@Component({
+  selector: 'mv-registrar-validacion',
+  imports: [Field, FileZone, Fluid, FormDialog, FormsModule, InputNumber, InputText, MomentField, RowAction, Select, Textarea],
+  templateUrl: './registrar-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RegistrarDialog {
+  readonly saved = output();
+
+  private readonly backups = inject(BackupsService);
+  private readonly messages = inject(Messages);
+
+  protected readonly tipos = TIPOS_ELEGIBLES;
+  protected readonly resultados = RESULTADOS_ELEGIBLES;
+
+  protected readonly visible = signal(false);
+  protected readonly form = signal(formVacio());
+  protected readonly evidencias = signal<readonly ArchivoConClave[]>([]);
+
+  private readonly openings = new Openings();
+  protected readonly guardar = operation(this.openings);
+  protected readonly evidencia = uploadBatch({
+    scope: 'sistemas/backups',
+    maxMb: 25,
+    openings: this.openings,
+    add: (_, archivo) => {
+      this.evidencias.update((list) => [...list, archivo]);
+    },
+    texts: { size: ['Archivo muy grande', 'Máximo 25 MB.'], failed: ['No se pudo subir la evidencia'] },
+  });
+
+  openNuevaValidacion(): void {
+    this.openings.next();
+    this.form.set(formVacio());
+    this.evidencias.set([]);
+    this.visible.set(true);
+  }
+
+  protected quitar(archivo: ArchivoConClave): void {
+    this.evidencias.update((list) => list.filter((other) => other !== archivo));
+  }
+
+  protected guardarValidacion(): void {
+    const { fecha, documentos_restaurados, duracion_seg, ...form } = this.form();
+    if (!form.resultado) {
+      this.messages.warn('Falta el resultado');
+      return;
+    }
+    if (!fecha) return;
+    const duracion = Math.round(duracion_seg ?? 0);
+    const body = {
+      ...form,
+      fecha,
+      documentos_restaurados: Math.round(documentos_restaurados ?? 0),
+      duracion_seg: duracion,
+      // By hand, the recovery took as long as the test.
+      rto_seg: duracion,
+      evidencias: [...this.evidencias()],
+    };
+    this.guardar.run(this.backups.validar(body), {
+      done: (_, here) => {
+        if (here) this.visible.set(false);
+        this.messages.success('Validación registrada');
+        this.saved.emit();
+      },
+      failed: () => {
+        this.messages.error('No se pudo guardar');
+      },
+    });
+  }
+}

@@ -1,0 +1,17 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ListAnswer, Query } from '@core/api/api-service';
+import { recordIn } from '@core/forms/save-whole';
+import { Observable } from 'rxjs';
+import type { Manual } from './manual';
+
+@Injectable({ providedIn: 'root' })
+export class ManualesService {
+  private readonly api = inject(ApiService);
+
+  list = (query: Query = {}): Observable<ListAnswer<Manual>> => this.api.list('/manuales', { limit: 200, ...query });
+  get = (id: string): Observable<Manual> => this.list().pipe(recordIn(id));
+  create = (body: Partial<Manual>): Observable<unknown> => this.api.post('/manuales', body);
+  update = (id: string, body: Partial<Manual>): Observable<unknown> => this.api.put(apiPath`/manuales/${id}`, body);
+  remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/manuales/${id}`);
+}
