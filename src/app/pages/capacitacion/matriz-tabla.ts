@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { rowWindow } from '@core/lists/row-window';
 import { Celda, detalleDe, ESTADOS_CELDA, EstadoCelda, Matriz, nombreDe, SIN_CURSO, textoDe, Vista } from './matriz';
 
 /** Pixels; every row has them. */
@@ -25,9 +26,9 @@ const FILAS = 56;
         </tr>
       </thead>
       <tbody>
-        <tr aria-hidden="true" [style.height.px]="first() * alto"></tr>
+        <tr aria-hidden="true" [style.height.px]="ventana.above()"></tr>
         @for (fila of filas(); track fila.id; let index = $index) {
-          <tr [attr.aria-rowindex]="first() + index + 2" [style.height.px]="alto">
+          <tr [attr.aria-rowindex]="ventana.first() + index + 2" [style.height.px]="alto">
             <th scope="row" class="matriz-nombre sticky left-0 z-[5] border-b px-3 font-normal">
               <span class="block truncate font-medium" [title]="fila.nombre">{{ fila.nombre }}</span>
               @if (fila.cedula) {
@@ -48,7 +49,7 @@ const FILAS = 56;
             }
           </tr>
         }
-        <tr aria-hidden="true" [style.height.px]="(vista().empleados.length - first() - filas().length) * alto"></tr>
+        <tr aria-hidden="true" [style.height.px]="ventana.below()"></tr>
       </tbody>
     </table>
   `,
@@ -82,7 +83,7 @@ const FILAS = 56;
     tabindex: '0',
     role: 'region',
     'aria-label': 'Matriz de capacitación',
-    '(scroll)': 'follow()',
+    '(scroll)': 'ventana.follow($event)',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -92,23 +93,17 @@ export class MatrizTabla {
   /** Cells in another state stay blank. */
   readonly semaforo = input<EstadoCelda | null>(null);
 
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly at = signal(0);
   protected readonly alto = ALTO;
-  protected readonly first = computed(() => Math.max(0, Math.min(this.at(), this.vista().empleados.length - FILAS)));
+  protected readonly ventana = rowWindow(() => this.vista().empleados, { height: ALTO, drawn: FILAS });
 
   protected readonly filas = computed(() => {
-    const { cursos, empleados } = this.vista();
-    return empleados.slice(this.first(), this.first() + FILAS).map((empleado) => {
+    const { cursos } = this.vista();
+    return this.ventana.rows().map((empleado) => {
       const suyos = this.matriz().get(empleado._id);
       const celdas = cursos.map(({ _id }) => this.shown(suyos?.get(_id)));
       return { id: empleado._id, nombre: nombreDe(empleado), cedula: empleado.cedula, celdas };
     });
   });
-
-  protected follow(): void {
-    this.at.set(Math.max(0, Math.floor(this.host.scrollTop / ALTO / 8) * 8 - 8));
-  }
 
   private shown(celda: Celda | undefined): { text: string; title: string; colours: string } | null {
     if (this.semaforo() && celda?.estado !== this.semaforo()) return null;
