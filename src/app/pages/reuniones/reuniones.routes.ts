@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const REUNIONES_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const REUNIONES_ROUTES: Routes = [{ path: '', loadComponent: () => import('./reuniones-page').then((m) => m.ReunionesPage) }];

@@ -1,0 +1,36 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ListAnswer } from '@core/api/api-service';
+import { instantOf } from '@core/days/days';
+import { recordIn } from '@core/forms/save-whole';
+import { map, Observable } from 'rxjs';
+import { addDays, startOfDay } from './calendario';
+import { ALL, Convocado, EstadoReunion, Reunion, ReunionBody } from './reunion';
+
+@Injectable({ providedIn: 'root' })
+export class ReunionesService {
+  private readonly api = inject(ApiService);
+
+  /** Those that start from the first day on, before the other one. */
+  list = (from: Date, to: Date): Observable<Partial<ListAnswer<Reunion>>> =>
+    this.api.list('/reuniones', { from: from.toISOString(), to: to.toISOString() });
+
+  /** A meeting has no address of its own: it stands in the list of its day, unless somebody has moved or deleted it. */
+  stored({ _id, fecha_inicio }: Reunion): Observable<Reunion> {
+    const day = startOfDay(instantOf(fecha_inicio) ?? new Date());
+    return this.list(day, addDays(day, 1)).pipe(recordIn(_id));
+  }
+
+  /** The employees of a cost centre, or of the whole company. */
+  convocables = (centro: string): Observable<Convocado[]> => {
+    const scope = centro === ALL ? { alcance: 'empresa' } : { alcance: 'centro_costo', centro_costo_id: centro };
+    return this.api
+      .post<{ convocados?: Convocado[] }>('/reuniones/resolver-convocados', { ...scope, audiencia: 'todos' })
+      .pipe(map(({ convocados = [] }) => convocados));
+  };
+
+  create = (body: ReunionBody): Observable<unknown> => this.api.post('/reuniones', body);
+  update = (id: string, body: ReunionBody | { estado: EstadoReunion }): Observable<unknown> =>
+    this.api.put(apiPath`/reuniones/${id}`, body);
+  remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/reuniones/${id}`);
+}
