@@ -72,6 +72,7 @@ const officeHour = (now: Date, minutes: number): string =>
 /** @param archivo Address of the file that stands for all their scans. */
 export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], catalogues: Catalogues, archivo: string): EmployeeFiles {
   const chance = new Chance('hojas-de-vida');
+  const papeles = new Chance('papeles');
   const day = (low: number, high: number): string => dayFrom(now, chance.whole(low, high));
   const phone = (): string => `3${chance.whole(10, 22)}${chance.whole(1_000_000, 9_999_999)}`;
   const kin = (slug: string): { parentesco_id?: string; parentesco?: string } => {
@@ -94,15 +95,21 @@ export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], cat
   const [cursos, elementos, tipos] = [catalogues.cursos.all(), catalogues.elementos.all(), catalogues.tiposDocumento.all()];
 
   return {
-    documentos: each('documentos-empleado', () =>
-      tipos.slice(1, chance.whole(1, 6)).map(({ nombre }) => ({
-        tipo: nombre,
-        nombre: `${nombre} (copia)`,
-        fecha_emision: day(-1500, -200),
-        fecha_vencimiento: chance.percent(50) ? day(-60, 700) : null,
-        url: chance.percent(85) ? archivo : null,
-      })),
-    ),
+    documentos: each('documentos-empleado', () => {
+      const primeros = tipos.slice(1, chance.whole(1, 6));
+      return [
+        ...primeros.map(({ nombre }) => ({
+          tipo: nombre,
+          nombre: `${nombre} (copia)`,
+          fecha_emision: day(-1500, -200),
+          fecha_vencimiento: chance.percent(50) ? day(-60, 700) : null,
+          url: chance.percent(85) ? archivo : null,
+        })),
+        ...tipos
+          .filter((tipo) => tipo.activo && tipo.nombre !== 'Otro' && !primeros.includes(tipo) && papeles.percent(88))
+          .map(({ nombre }) => ({ tipo: nombre, nombre, fecha_emision: dayFrom(now, -papeles.whole(40, 1200)), url: archivo })),
+      ];
+    }),
     estudios: each('estudios', () => [
       {
         nivel: 'bachiller',

@@ -84,12 +84,14 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
         : chance.whole(90, Math.max(91, Math.floor(-start / periods)));
       const open = last && working;
       const un = chance.percent(85) ? chance.pick(unidades)._id : undefined;
+      const contrato_tipo = chance.pick(['Obra labor', 'Término fijo', 'Indefinido', 'Termino Fijo Inferior a Un año']);
       const contrato = {
         _id: contractIds.id(),
         employee_id,
         cargo_id,
         cargo_texto: cargo_id ? null : 'conductor de valores',
-        contrato_tipo: chance.pick(['Obra labor', 'Término fijo', 'Indefinido', 'Termino Fijo Inferior a Un año']),
+        // Some records never said.
+        contrato_tipo: cargo_id ? contrato_tipo : null,
         fecha_ingreso: dayFrom(now, start),
         fecha_retiro: open ? null : dayFrom(now, start + length),
         motivo_retiro: open ? null : chance.pick(MOTIVOS_RETIRO.slice(0, 4)).value,

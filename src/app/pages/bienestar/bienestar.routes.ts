@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const BIENESTAR_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const BIENESTAR_ROUTES: Routes = [{ path: '', loadComponent: () => import('./bienestar-page').then((m) => m.BienestarPage) }];

@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const EXPEDIENTE_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const EXPEDIENTE_ROUTES: Routes = [{ path: '', loadComponent: () => import('./expediente-page').then((m) => m.ExpedientePage) }];

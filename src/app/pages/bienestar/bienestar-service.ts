@@ -1,0 +1,37 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService } from '@core/api/api-service';
+import { map, Observable } from 'rxjs';
+import type { Animo } from './animo';
+import type {
+  CasoBienestar,
+  CierreCaso,
+  Cierres,
+  FilaCaso,
+  NuevoCaso,
+  NuevoContacto,
+  ResumenBienestar,
+  VistaCasos,
+} from './caso-bienestar';
+import { ConfigBienestar, cuerpoConfig } from './config-bienestar';
+
+type Done = Observable<unknown>;
+
+@Injectable({ providedIn: 'root' })
+export class BienestarService {
+  private readonly api = inject(ApiService);
+
+  resumen = (): Observable<ResumenBienestar> => this.api.getRaw('/bienestar/resumen');
+  casos = (estado: VistaCasos): Observable<{ items?: FilaCaso[]; cierres?: Cierres }> => this.api.getRaw('/bienestar/casos', { estado });
+  caso = (id: string): Observable<{ caso: CasoBienestar; cierres?: Cierres }> => this.api.getRaw(apiPath`/bienestar/casos/${id}`);
+  crear = (body: NuevoCaso): Observable<{ id: string }> => this.api.post('/bienestar/casos', body);
+  contacto = (id: string, body: NuevoContacto): Done => this.api.post(apiPath`/bienestar/casos/${id}/contacto`, body);
+  cerrar = (id: string, body: CierreCaso): Done => this.api.post(apiPath`/bienestar/casos/${id}/cerrar`, body);
+
+  animo = (mes: string | null): Observable<Animo> => this.api.getRaw('/bienestar/animo', { mes });
+
+  config = (): Observable<ConfigBienestar> =>
+    this.api.getRaw<{ config?: ConfigBienestar | null }>('/bienestar/config').pipe(map(({ config }) => config ?? {}));
+  guardarConfig = (config: ConfigBienestar): Observable<{ config?: ConfigBienestar }> =>
+    this.api.put('/bienestar/config', cuerpoConfig(config));
+}

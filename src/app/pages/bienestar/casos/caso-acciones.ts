@@ -1,0 +1,82 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { todayInColombia } from '@core/days/colombia';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { Questions } from '@core/messages/questions';
+import { DayField } from '@shared/fields/day-field';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { Textarea } from 'primeng/textarea';
+import { BienestarComun } from '../bienestar-comun';
+import { BienestarService } from '../bienestar-service';
+import type { CierreCaso, NuevoContacto } from '../caso-bienestar';
+import { CasosStore } from './casos-store';
+
+/** What whoever attends an open case does: records a contact, or closes it. */
+@Component({
+  selector: 'mv-caso-acciones',
+  imports: [Button, DayField, FormsModule, InputText, Select, Textarea],
+  templateUrl: './caso-acciones.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CasoAcciones {
+  readonly id = input.required<string>();
+
+  private readonly service = inject(BienestarService);
+  private readonly messages = inject(Messages);
+  private readonly questions = inject(Questions);
+  private readonly comun = inject(BienestarComun);
+  protected readonly casos = inject(CasosStore);
+
+  protected readonly hoy = todayInColombia();
+  protected readonly resultados = [
+    { value: 'contactado', label: 'Hablé con la persona' },
+    { value: 'no_contesto', label: 'No contestó' },
+  ] as const;
+  /** Only what was touched is in them, and only that is sent. */
+  protected readonly ct = signal<NuevoContacto>({});
+  protected readonly ci = signal<CierreCaso>({});
+  protected readonly saving = operation();
+  protected readonly closing = operation();
+
+  protected poner(change: NuevoContacto): void {
+    this.ct.update((ct) => ({ ...ct, ...change }));
+  }
+
+  protected guardarContacto(): void {
+    const id = this.id();
+    this.saving.run(this.service.contacto(id, this.ct()), {
+      done: () => {
+        this.ct.set({});
+        this.messages.success('Contacto registrado');
+        this.casos.refrescar(id);
+      },
+      failed: (error) => {
+        this.comun.err(error);
+      },
+    });
+  }
+
+  protected async cerrarCaso(): Promise<void> {
+    const [id, cierre] = [this.id(), { ...this.ci() }];
+    const sure = await this.questions.ask({
+      header: '¿Cerrar este caso?',
+      message: 'Los contactos pendientes quedan como «no aplica». Si la persona vuelve a necesitarlo, se abre un caso nuevo.',
+      icon: 'pi-lock',
+      accept: 'Sí, cerrar',
+      reject: 'Cancelar',
+    });
+    if (!sure) return;
+    this.closing.run(this.service.cerrar(id, cierre), {
+      done: () => {
+        this.messages.success('Caso cerrado');
+        this.casos.refrescar(id);
+      },
+      failed: (error) => {
+        this.comun.err(error);
+      },
+    });
+  }
+}

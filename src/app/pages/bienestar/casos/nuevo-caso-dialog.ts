@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, effect, inject, model, signal, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Openings } from '@core/forms/openings';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { EmployeeSelect } from '@shared/controls/employee-select';
+import { CheckField } from '@shared/fields/check-field';
+import { Field } from '@shared/fields/field';
+import { FormDialog } from '@shared/page/form-dialog';
+import { Textarea } from 'primeng/textarea';
+import { BienestarComun } from '../bienestar-comun';
+import { BienestarService } from '../bienestar-service';
+import type { NuevoCaso } from '../caso-bienestar';
+import { CasosStore } from './casos-store';
+
+/** The office begins to accompany somebody, such as after an incident at the post. */
+@Component({
+  selector: 'mv-nuevo-caso-dialog',
+  imports: [CheckField, EmployeeSelect, Field, FormDialog, FormsModule, Textarea],
+  template: `
+    <mv-form-dialog
+      header="Abrir seguimiento"
+      saveLabel="Abrir"
+      [waits]="true"
+      [(visible)]="visible"
+      [busy]="saving.busy()"
+      [ready]="!!nv().employee_id"
+      (save)="crear()"
+    >
+      <ng-template>
+        @let form = nv();
+        <div class="grid gap-4">
+          <mv-field label="Persona" required>
+            <mv-employee-select [ngModel]="form.employee_id" (ngModelChange)="elegir($event)" name="persona" />
+          </mv-field>
+          <mv-field label="¿Por qué se abre?" required>
+            <textarea
+              pTextarea
+              rows="3"
+              class="w-full"
+              name="motivo"
+              placeholder="Ej.: estuvo en el hurto del puesto el fin de semana"
+              [(ngModel)]="form.motivo"
+            ></textarea>
+          </mv-field>
+          <mv-check label="Programar los seguimientos automáticos" name="seguimientos" [(ngModel)]="form.seguimientos" />
+        </div>
+      </ng-template>
+    </mv-form-dialog>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class NuevoCasoDialog {
+  readonly visible = model(false);
+
+  private readonly service = inject(BienestarService);
+  private readonly messages = inject(Messages);
+  private readonly comun = inject(BienestarComun);
+  private readonly casos = inject(CasosStore);
+
+  private readonly openings = new Openings();
+  protected readonly nv = signal<NuevoCaso>({ seguimientos: true });
+  protected readonly saving = operation(this.openings);
+
+  constructor() {
+    effect(() => {
+      if (!this.visible()) return;
+      untracked(() => {
+        this.openings.next();
+        this.nv.set({ seguimientos: true });
+      });
+    });
+  }
+
+  /** The button waits for the person. */
+  protected elegir(employee_id: string | null): void {
+    this.nv.update((nv) => ({ ...nv, employee_id }));
+  }
+
+  protected crear(): void {
+    this.saving.run(this.service.crear({ ...this.nv() }), {
+      done: ({ id }, here) => {
+        this.messages.success('Seguimiento abierto');
+        if (here) this.visible.set(false);
+        this.casos.refrescar(id);
+        if (here) this.casos.abrir(id);
+      },
+      failed: (error) => {
+        this.comun.err(error);
+      },
+    });
+  }
+}

@@ -1,0 +1,64 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import type { ListView } from '@core/lists/list-view';
+import { pagedList } from '@core/lists/paged-list';
+import { groupedNumber } from '@core/names/words';
+import { LIST_PAGE } from '@shared/page/list-page';
+import { Button } from 'primeng/button';
+import { Select } from 'primeng/select';
+import { FilaCumplimiento, luzDe } from './expediente';
+import { ExpedienteAbierto } from './empleado/expediente-abierto';
+import { ExpedienteComun } from './expediente-comun';
+import { ExpedienteService } from './expediente-service';
+
+/** The backend's own: it isn't asked for another size. */
+const POR_PAGINA = 50;
+
+/** Who lacks what. */
+@Component({
+  selector: 'mv-cumplimiento-tab',
+  imports: [LIST_PAGE, Button, FormsModule, Select],
+  templateUrl: './cumplimiento-tab.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CumplimientoTab {
+  readonly visita = input.required<number>();
+
+  private readonly service = inject(ExpedienteService);
+  protected readonly comun = inject(ExpedienteComun);
+  protected readonly abierto = inject(ExpedienteAbierto);
+
+  protected readonly vistas = [
+    { value: 'incompletos', label: 'Incompletos' },
+    { value: 'completos', label: 'Completos' },
+    { value: '', label: 'Todos' },
+  ];
+  protected readonly cargos = computed(() =>
+    (this.comun.perfiles.value()?.cargos ?? []).map(({ _id, nombre }) => ({ value: _id, label: nombre })),
+  );
+
+  protected readonly lista = pagedList({
+    // Each visit begins on the first page.
+    of: () => ({ visita: this.visita() }),
+    keep: true,
+    filters: { estado: 'incompletos', cargo_id: null as string | null },
+    searchAs: 'q',
+    searchOn: 'enter',
+    firstPage: 0,
+    size: POR_PAGINA,
+    load: this.service.cumplimiento,
+    onError: (error) => {
+      this.comun.err(error, 'No se pudo cargar el cumplimiento');
+    },
+  });
+  /** Its pages are turned below the table. */
+  protected readonly tabla: ListView<FilaCumplimiento> = { ...this.lista, total: this.lista.size };
+  protected readonly pagina = computed(() => this.lista.first() / POR_PAGINA);
+  protected readonly total = computed(() => groupedNumber(this.lista.total()));
+  protected readonly luz = luzDe;
+
+  protected pasar(by: number): void {
+    this.lista.table({ first: (this.pagina() + by) * POR_PAGINA, rows: POR_PAGINA });
+  }
+}

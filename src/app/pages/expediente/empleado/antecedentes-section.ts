@@ -1,0 +1,123 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { todayIsoDay } from '@core/days/days';
+import { chosenFiles } from '@core/files/chosen-files';
+import { UploadFailed } from '@core/files/upload-batch';
+import { Uploads } from '@core/files/uploads';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { Questions } from '@core/messages/questions';
+import { estadoDe, opcionesDe } from '@core/names/words';
+import { DayField } from '@shared/fields/day-field';
+import { Field } from '@shared/fields/field';
+import { RowAction } from '@shared/page/row-action';
+import { StateTag } from '@shared/page/state-tag';
+import { DiaPipe } from '@shared/text/dia-pipe';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { firstValueFrom } from 'rxjs';
+import { ExpedienteComun } from '../expediente-comun';
+import { ConsultaAntecedentes, ESTADOS_EXPEDIENTE, ExpedienteEmpleado, NuevaConsulta } from '../expediente-empleado';
+import { ExpedienteService } from '../expediente-service';
+import { ExpedienteAbierto } from './expediente-abierto';
+
+const nueva = (): NuevaConsulta => ({ tipo: 'policia', resultado: 'sin_antecedentes', fecha_consulta: todayIsoDay() });
+
+/** What police and authorities answered about a worker. */
+@Component({
+  selector: 'mv-antecedentes-section',
+  imports: [Button, DayField, DiaPipe, Field, FormsModule, InputText, RowAction, Select, StateTag],
+  templateUrl: './antecedentes-section.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AntecedentesSection {
+  readonly archivo = input.required<ExpedienteEmpleado>();
+
+  private readonly service = inject(ExpedienteService);
+  private readonly uploads = inject(Uploads);
+  private readonly messages = inject(Messages);
+  private readonly questions = inject(Questions);
+  private readonly abierto = inject(ExpedienteAbierto);
+  protected readonly comun = inject(ExpedienteComun);
+
+  protected readonly resultados = computed(() => opcionesDe(this.archivo().resultados));
+  protected readonly an = signal(nueva());
+  /** The file that goes along, uploaded since it was chosen. */
+  protected readonly soporte = signal<File | null>(null);
+  protected readonly subiendo = signal(false);
+  protected readonly saving = operation();
+  protected readonly deleting = operation();
+
+  protected readonly estado = (estado: string) => estadoDe(ESTADOS_EXPEDIENTE, estado);
+
+  protected async adjuntar(event: Event): Promise<void> {
+    const [file] = chosenFiles(event);
+    if (!file) return;
+    this.soporte.set(file);
+    this.subiendo.set(true);
+    const failure = await this.uploads.send('misc', file).then(
+      () => null,
+      (error: unknown) => ({ error }),
+    );
+    if (failure) this.comun.err(failure.error, 'No se pudo subir el soporte');
+    // Another one was chosen meanwhile.
+    if (this.soporte() !== file) return;
+    this.subiendo.set(false);
+    if (failure) this.soporte.set(null);
+    else this.messages.info('Soporte adjunto');
+  }
+
+  protected agregarAnt(): void {
+    const id = this.archivo().empleado._id;
+    const [consulta, file] = [{ ...this.an() }, this.soporte()];
+    const send = async (): Promise<unknown> => {
+      if (file) consulta.soporte_url = await this.addressOf(file);
+      return firstValueFrom(this.service.agregarConsulta(id, consulta));
+    };
+    this.saving.run(send, {
+      done: () => {
+        this.an.set(nueva());
+        this.soporte.set(null);
+        this.messages.success('Consulta registrada');
+        this.abierto.cambio(id);
+      },
+      failed: (error) => {
+        if (!(error instanceof UploadFailed)) this.comun.err(error);
+      },
+    });
+  }
+
+  protected async borrarAnt({ _id }: ConsultaAntecedentes): Promise<void> {
+    const id = this.archivo().empleado._id;
+    const sure = await this.questions.ask({
+      header: 'Borrar la consulta de antecedentes',
+      message: '¿Desea borrar esta consulta de antecedentes del expediente? No se puede deshacer.',
+      icon: 'pi-exclamation-triangle',
+      accept: 'Sí, borrar',
+      reject: 'Cancelar',
+      danger: true,
+    });
+    if (!sure) return;
+    this.deleting.run(this.service.borrarConsulta(id, _id), {
+      done: () => {
+        this.messages.success('Consulta borrada');
+        this.abierto.cambio(id);
+      },
+      failed: (error) => {
+        this.comun.err(error);
+      },
+    });
+  }
+
+  /** Waits for what is still on its way; of a failure the person was told. */
+  private addressOf(file: File): Promise<string> {
+    return this.uploads.send('misc', file).then(
+      ({ url }) => url,
+      () => {
+        throw new UploadFailed();
+      },
+    );
+  }
+}

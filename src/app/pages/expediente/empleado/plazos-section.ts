@@ -1,0 +1,77 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { operation } from '@core/forms/operation';
+import { withChanges } from '@core/forms/save-whole';
+import { Messages } from '@core/messages/messages';
+import { opcionesDe } from '@core/names/words';
+import { DayField } from '@shared/fields/day-field';
+import { DecimalField } from '@shared/fields/decimal-field';
+import { Field } from '@shared/fields/field';
+import { DiaPipe } from '@shared/text/dia-pipe';
+import { Button } from 'primeng/button';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { ExpedienteComun } from '../expediente-comun';
+import { cambiosDe, CON_FECHA_FIN, ExpedienteEmpleado, TerminosContrato, terminosDe } from '../expediente-empleado';
+import { ExpedienteService } from '../expediente-service';
+import { ExpedienteAbierto } from './expediente-abierto';
+
+/** The terms of the current contract, of which the page warns in time. */
+@Component({
+  selector: 'mv-plazos-section',
+  imports: [Button, DayField, DecimalField, DiaPipe, Field, FormsModule, InputText, Select],
+  templateUrl: './plazos-section.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PlazosSection {
+  readonly archivo = input.required<ExpedienteEmpleado>();
+
+  private readonly service = inject(ExpedienteService);
+  private readonly messages = inject(Messages);
+  private readonly comun = inject(ExpedienteComun);
+  private readonly abierto = inject(ExpedienteAbierto);
+
+  protected readonly plazo = computed(() => this.archivo().plazo);
+  protected readonly bloqueado = computed(() => !this.comun.puedeEditar || !!this.plazo().contrato_terminado);
+  protected readonly tipos = computed(() => opcionesDe(this.plazo().tipos));
+  /** What the fields change in place. */
+  protected readonly pz = signal<TerminosContrato>(terminosDe({}));
+  /** As it was read. */
+  private antes = this.pz();
+  protected readonly saving = operation();
+
+  constructor() {
+    // The file is read again after each change of it; what is being typed here stays.
+    effect(() => {
+      const leidos = terminosDe(this.plazo());
+      untracked(() => {
+        this.pz.update((pz) => ({ ...withChanges(leidos, this.antes, pz) }));
+        this.antes = leidos;
+      });
+    });
+  }
+
+  protected readonly conFin = (tipo: string | null): boolean => CON_FECHA_FIN.includes(tipo);
+
+  protected guardarPlazo(): void {
+    const id = this.archivo().empleado._id;
+    const enviados = { ...this.pz() };
+    const cambios = cambiosDe(this.antes, enviados, this.plazo().tipo_desde_contrato);
+    if (!Object.keys(cambios).length) {
+      this.messages.info('No hay cambios para guardar');
+      return;
+    }
+    this.saving.run(this.service.guardarPlazo(id, cambios), {
+      done: ({ aviso }) => {
+        this.antes = enviados;
+        this.messages.success('Plazos guardados');
+        if (aviso) this.messages.warn('Revise los plazos', aviso, { life: 9000 });
+        this.abierto.cambio(id);
+      },
+      failed: (error) => {
+        this.comun.err(error);
+      },
+    });
+  }
+}

@@ -1,0 +1,32 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, Query } from '@core/api/api-service';
+import { Observable } from 'rxjs';
+import type { AlertasExpediente, FilaCumplimiento, TableroExpediente } from './expediente';
+import type { ExpedienteEmpleado, NuevaConsulta, TerminosContrato } from './expediente-empleado';
+import type { ConfigExpediente, Niveles, PerfilesExpediente } from './requisitos';
+
+type Done = Observable<unknown>;
+
+@Injectable({ providedIn: 'root' })
+export class ExpedienteService {
+  private readonly api = inject(ApiService);
+
+  tablero = (): Observable<TableroExpediente> => this.api.getRaw('/expediente/tablero');
+  /** Pages of fifty. */
+  cumplimiento = ({ page, q, estado, cargo_id }: Query): Observable<{ items?: FilaCumplimiento[]; total?: number }> =>
+    this.api.getRaw('/expediente/cumplimiento', { pagina: page, q, estado, cargo_id });
+  alertas = ({ page, limit, tipo }: Query): Observable<AlertasExpediente> =>
+    this.api.getRaw('/expediente/alertas', { pagina: page, limite: limit, tipo });
+
+  perfiles = (): Observable<PerfilesExpediente> => this.api.getRaw('/expediente/perfiles');
+  guardarPerfil = (perfil: string, niveles: Niveles): Done => this.api.put(apiPath`/expediente/perfiles/${perfil}`, { niveles });
+  guardarConfig = (config: ConfigExpediente): Done => this.api.put('/expediente/config', config);
+
+  empleado = (id: string): Observable<ExpedienteEmpleado> => this.api.get(apiPath`/expediente/empleados/${id}`);
+  guardarPlazo = (id: string, cambios: Partial<TerminosContrato>): Observable<{ aviso?: string | null }> =>
+    this.api.put(apiPath`/expediente/empleados/${id}/plazo`, cambios);
+  agregarConsulta = (id: string, consulta: NuevaConsulta): Done =>
+    this.api.post(apiPath`/expediente/empleados/${id}/antecedentes`, consulta);
+  borrarConsulta = (id: string, consulta: string): Done => this.api.delete(apiPath`/expediente/empleados/${id}/antecedentes/${consulta}`);
+}
