@@ -145,6 +145,9 @@ function seedClaves(now: Date): Collection<ClaveGuardada> {
   ]);
 }
 
+/** Lines that nobody sees make a sample as heavy as a real document. */
+const blankLines = (count: number): string[] => Array.from({ length: count }, () => ' '.repeat(30_000));
+
 function seedDocumentos(now: Date, files: FileStore): Collection<DocumentoPublicado> {
   return new Collection(() => {
     const chance = new Chance('documentos');
@@ -154,7 +157,7 @@ function seedDocumentos(now: Date, files: FileStore): Collection<DocumentoPublic
       more: Partial<DocumentoPublicado> = {},
     ): DocumentoPublicado => {
       const nombre = `${codigo}.pdf`;
-      const bytes = samplePdf(titulo, descripcion, '', `Marovia Ltda — ${codigo}`);
+      const bytes = samplePdf(titulo, descripcion, '', `Marovia Ltda — ${codigo}`, ...blankLines(chance.whole(12, 90)));
       const { url, key, size, mimetype } = files.keep('sistemas/documentacion', bytes, nombre);
       const archivo = { nombre, url, key, size, mimetype };
       return {
@@ -165,7 +168,7 @@ function seedDocumentos(now: Date, files: FileStore): Collection<DocumentoPublic
         codigo,
         version: '1.0',
         fecha: dayFrom(now, -30),
-        paginas: 1,
+        paginas: null,
         archivo,
         ...more,
       };

@@ -19,7 +19,7 @@ it('has copies in every state, and figures that their records bear out', async (
   expect(kpis).toMatchObject({ backup_al_dia: true, ultimo_backup: whole?.fecha, registros_total: total, backups_30d_con_error: 1 });
 
   // A night that went wrong makes nothing sound.
-  demo.world.company.backups.add({ ...whole!, fecha: new Date().toISOString(), estado: 'error' });
+  demo.world.company.backups.put({ ...whole!, _id: 'fallida', fecha: new Date().toISOString(), estado: 'error' });
   expect((await diana.get('/backups/kpis')).body.kpis.ultimo_backup).toBe(whole?.fecha);
 });
 

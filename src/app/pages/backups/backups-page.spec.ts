@@ -16,11 +16,11 @@ describe('BackupsPage', () => {
   it('says which figures could not be read, and reads them again', async () => {
     const page = open(500);
     expect(page.texts('mv-figure-card')).toEqual([
-      'Última copia—sin registros',
-      'Última copia en la nube—Google Drive (rclone)',
-      'Éxito últimos 30 días—0 copias · 0 con error',
-      'Última validación—sin validar',
-      'Copias registradas00 MB acumulados',
+      'Última copia —sin registros',
+      'Última copia en la nube —Google Drive (rclone)',
+      'Éxito últimos 30 días —0 copias · 0 con error',
+      'Última validación —sin validar',
+      'Copias registradas 00 MB acumulados',
     ]);
     expect([page.text().includes('No fue posible cargar las cifras.'), page.text().includes('241 registros')]).toEqual([true, true]);
     await page.press('Reintentar');

@@ -33,7 +33,7 @@ describe('DocumentacionPage', () => {
     data.next({ categoria: 'ficha_tecnica' });
     TestBed.tick();
     expect(page.answer('GET', PATH, { items: [FICHA], total: 1 })).toBe('categoria=ficha_tecnica');
-    expect(page.texts('li')).toEqual(['Documento PDFDomusVersión 1.02,5 MBVerDescargar']);
+    expect(page.texts('li')).toEqual(['Documento PDF DomusVersión 1.02,5 MBVer Descargar']);
     expect(page.text()).not.toContain('Publicar ficha técnica');
   });
 
@@ -59,6 +59,7 @@ describe('DocumentacionPage', () => {
       archivo: { nombre: 'redes.pdf', url: '/0', key: '0', size: 1, mimetype: 'application/pdf' },
       portada: { nombre: 'portada.png', url: '/1' },
     });
+    await page.settle();
     expect(page.told).toEqual(['El documento debe ser un PDF: ', 'Documento publicado: ']);
   });
 });

@@ -13,7 +13,7 @@ import { Messages } from '@core/messages/messages';
 </span>}</pre>
       <button
         type="button"
-        class="pi pi-copy absolute top-2 right-2 grid size-9 cursor-pointer place-items-center rounded-lg text-slate-200 hover:bg-white/15 print:hidden"
+        class="pi pi-copy absolute top-2 right-2 grid size-9 cursor-pointer place-items-center rounded-lg text-slate-200 hover:bg-white/15 print:hidden!"
         title="Copiar"
         [attr.aria-label]="'Copiar: ' + nombre()"
         (click)="copiar()"

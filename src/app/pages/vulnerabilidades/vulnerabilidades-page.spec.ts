@@ -46,7 +46,7 @@ it('a stored analysis that lacks something is edited as a new one would be', () 
 describe('VulnerabilidadesPage', () => {
   it('shows findings by severity, and lets others only read', async () => {
     const page = open(false);
-    expect(page.texts('mv-hallazgos-chips')).toEqual(['2 críticos1 informativos', '0']);
+    expect(page.texts('mv-hallazgos-chips')).toEqual(['2 críticos 1 informativos', '0']);
     expect(page.text()).toContain('hace 0 días');
     await pressIn(page, 0, 'Archivos de soporte');
     expect(page.texts('.p-dialog li')).toEqual(['uno.pdf0 KB', 'dos.pdf0 KB']);
@@ -111,6 +111,7 @@ describe('VulnerabilidadesPage', () => {
     const body = page.answer('PUT', `${PATH}/a`, {}) as object;
     expect(body).toMatchObject({ ejecutado_por: 'Eva', notas: 'De otra persona', hallazgos: { criticos: 2, altos: 3 } });
     expect(body).toMatchObject({ informe: { nombre: 'informe.pdf', url: '/i', key: 'k', categoria: 'informe' } });
+    await page.settle();
     expect(['_id' in body, 'soportes' in body]).toEqual([false, false]);
     expect(page.told).toEqual([
       'Solo se admite PDF: ',
