@@ -1,6 +1,7 @@
 import { toIsoDay } from '@core/days/days';
 import type { Candidato, EntradaCandidato, EstadoCandidato } from '@pages/candidatos/candidato';
 import { ESTADOS_CIVILES, TIPOS_SANGRE } from '@pages/empleados/empleado';
+import { LUGARES } from './catalogues';
 import { Chance } from './chance';
 import type { Around } from './company';
 import { dayFrom, hoursFrom } from './days';
@@ -20,7 +21,8 @@ export function formularioDelPortal(chance: Chance, catalogos: Catalogos, genero
   const persona = (lista: readonly string[]): string => `${chance.pick(lista)} ${chance.pick(APELLIDOS)}`;
   const pariente = (slug: string): string | undefined => parentescos.find((one) => one.slug === slug)?._id;
   const entidad = (tipo: string): string => chance.pick(entidades.filter((one) => one.tipo === tipo && one.activo !== false)).nombre;
-  const ciudad = (): string => chance.pick(ciudades.all())._id;
+  // Made when first asked for: a city that somebody has just added holds nobody yet.
+  const ciudad = (): string => chance.pick(ciudades.all().slice(0, LUGARES.length))._id;
   const conHijos = chance.percent(55);
   const conPareja = chance.percent(45);
   return {

@@ -55,7 +55,23 @@ export const LUGARES = lines(`
 
 export const SEDES = 12;
 
-const slugOf = (nombre: string): string => foldForMatch(nombre).replaceAll(' ', '_');
+/** Where the company doesn't work, though its people come from there. Two towns are called Armenia. */
+const OTROS_MUNICIPIOS: Readonly<Record<string, string>> = {
+  Antioquia: 'Apartadó, Armenia, Bello, Itagüí, Rionegro, Sabaneta, Turbo',
+  Atlántico: 'Malambo, Soledad',
+  Bolívar: 'Magangué, Turbaco',
+  Boyacá: 'Chiquinquirá, Duitama, Sogamoso, Tunja',
+  Caldas: 'Chinchiná, La Dorada',
+  Cauca: 'Miranda, Puerto Tejada, Villa Rica',
+  Cundinamarca: 'Chía, Facatativá, Fusagasugá, Girardot, Zipaquirá',
+  Huila: 'Garzón, Pitalito',
+  Nariño: 'Ipiales, Tumaco',
+  Risaralda: 'Dosquebradas, Santa Rosa de Cabal',
+  Santander: 'Barrancabermeja, Floridablanca, Girón',
+  'Valle del Cauca': 'Buga, Candelaria, Cartago, Dagua, El Cerrito, Florida, Pradera, Sevilla, Zarzal',
+};
+
+export const slugOf = (nombre: string): string => foldForMatch(nombre).replaceAll(' ', '_');
 
 /** One entry a name, with identifiers that stay the same. */
 function entries<Item extends { _id: string; nombre: string }>(
@@ -84,6 +100,13 @@ const CARGOS = [
   'DIRECTOR DE TALENTO HUMANO',
   'DIRECTOR DE OPERACIONES',
   'DIRECTOR COMERCIAL',
+  // Nobody has these at present.
+  ...`ABOGADO LABORAL, ALMACENISTA, ANALISTA DE CARTERA, ANALISTA DE COMPRAS, ANALISTA DE RIESGOS, ANALISTA DE SELECCIÓN, ANALISTA SIPLAFT,
+  APRENDIZ SENA, ARCHIVISTA, ASISTENTE DE GERENCIA, AUDITOR INTERNO, AUXILIAR CONTABLE, AUXILIAR DE ARCHIVO, AUXILIAR DE BODEGA,
+  AUXILIAR DE NÓMINA, CONDUCTOR, CONTADOR, COORDINADOR DE ARMAMENTO, COORDINADOR DE CALIDAD, COORDINADOR DE MEDIOS TECNOLÓGICOS,
+  COORDINADOR SST, DIRECTOR FINANCIERO, ENFERMERA, GERENTE GENERAL, INSTALADOR DE ALARMAS, INSTRUCTOR CANINO, JEFE DE COMPRAS,
+  JEFE DE SISTEMAS, MENSAJERO, OFICIAL DE CUMPLIMIENTO, OPERADOR DE DRON, PSICÓLOGA, RECEPCIONISTA, REVISOR FISCAL, SERVICIOS GENERALES,
+  SOPORTE TÉCNICO, TÉCNICO EN CCTV, TRABAJADORA SOCIAL, VIGILANTE (DENOMINACIÓN ANTERIOR)`.split(/,\s+/),
 ];
 const CON_ARMAS = ['GUARDA DE SEGURIDAD', 'ESCOLTA', 'SUPERVISOR', 'AUXILIAR DE ARMAMENTO'];
 
@@ -94,6 +117,8 @@ const ENTIDADES: Readonly<Record<TipoEntidadSS, string>> = {
   cesantias: 'Porvenir Seguro, Proteger, Fondo del Ahorro',
   caja: 'Comfavalle, Comfandina, Compensa, Comfacauca',
 };
+
+const ICONOS_UNIDAD = ['pi pi-home', 'pi pi-shopping-bag', 'pi pi-cog', 'pi pi-graduation-cap', 'pi pi-heart'];
 
 /** Element, category, field of its size, useful life in months. */
 const ELEMENTOS: readonly [string, CategoriaDotacion, CampoTalla | '', number][] = [
@@ -108,15 +133,16 @@ const ELEMENTOS: readonly [string, CategoriaDotacion, CampoTalla | '', number][]
   ['Carné', 'documento', '', 12],
 ];
 
-/** What staff are called to, and its colour in the calendar. */
+/** What staff are called to, with its colour in the calendar and its icon; the last one has neither. */
 const EVENTOS: Readonly<Record<string, string>> = {
-  Reunión: '#2563eb',
-  Capacitación: '#16a34a',
-  Comité: '#7c3aed',
-  'Entrega de dotación': '#ca8a04',
-  Simulacro: '#dc2626',
-  Bienestar: '#db2777',
+  Reunión: '#2563eb pi-users',
+  Capacitación: '#16a34a pi-book',
+  Comité: '#7c3aed pi-comments',
+  'Entrega de dotación': '#ca8a04 pi-shopping-bag',
+  Simulacro: '#dc2626 pi-megaphone',
+  Bienestar: '#db2777 pi-heart',
   'Inducción virtual': '#0891b2',
+  'Otro evento': '',
 };
 
 function seedEntidades(): Collection<EntidadSeguridadSocial> {
@@ -152,9 +178,17 @@ export interface Catalogues {
 export function seedCatalogues(): Catalogues {
   const ids = new Chance('ciudades');
   const ciudades = LUGARES.map(({ municipio, departamento }) => ({ _id: ids.id(), municipio, departamento }));
+  const otherIds = new Chance('otros-municipios');
+  const otras = Object.entries(OTROS_MUNICIPIOS).flatMap(([departamento, municipios]) =>
+    municipios.split(', ').map((municipio) => ({ _id: otherIds.id(), municipio, departamento })),
+  );
   return {
-    cargos: entries<Cargo>('cargos', CARGOS, (nombre) => ({ maneja_armamento: CON_ARMAS.includes(nombre) })),
-    ciudades: new Collection<Ciudad>(ciudades),
+    cargos: entries<Cargo>('cargos', CARGOS, (nombre) => ({
+      maneja_armamento: CON_ARMAS.includes(nombre),
+      // The oldest entries say nothing about it.
+      activo: nombre === 'ALMACENISTA' ? undefined : !nombre.includes('ANTERIOR'),
+    })),
+    ciudades: new Collection<Ciudad>([...ciudades, ...otras]),
     centrosCosto: new Collection<CentroCosto>(
       ciudades.slice(0, SEDES).map(({ _id, municipio, departamento }) => ({
         _id: ids.id(),
@@ -171,23 +205,22 @@ export function seedCatalogues(): Catalogues {
     tiposDocumento: entries<TipoDocumento>(
       'documentos',
       ['Otro', 'Cédula', 'Licencia de conducción', 'Libreta militar', 'Certificado judicial', 'Hoja de vida', 'Carné de vigilante'],
-      (nombre) => ({ activo: nombre !== 'Libreta militar' }),
+      (nombre) => ({ activo: nombre === 'Cédula' ? undefined : nombre !== 'Libreta militar' }),
     ),
     tiposUnidad: entries<TipoUnidadNegocio>(
       'tipos-un',
       ['Residencial', 'Comercial', 'Industrial', 'Educativo', 'Salud', 'Oficial'],
-      (nombre, orden) => ({ slug: slugOf(nombre), orden }),
+      (nombre, orden) => ({ slug: slugOf(nombre), orden, icono: ICONOS_UNIDAD[orden] }),
     ),
     tiposIntendencia: entries<TipoIntendencia>(
       'intendencia',
       ['Linterna', 'Radio de comunicación', 'Bastón tonfa', 'Detector de metales', 'Impermeable', 'Minuta', 'Silla', 'Botiquín', 'Chapuza'],
       (nombre, orden) => ({ orden, activo: nombre !== 'Chapuza' }),
     ),
-    tiposEvento: entries<TipoEvento>('tipos-evento', Object.keys(EVENTOS), (nombre, orden) => ({
-      orden,
-      color: EVENTOS[nombre],
-      activo: nombre !== 'Inducción virtual',
-    })),
+    tiposEvento: entries<TipoEvento>('tipos-evento', Object.keys(EVENTOS), (nombre, orden) => {
+      const [color, icono] = EVENTOS[nombre]?.split(' ') ?? [];
+      return { orden, color, icono, activo: nombre !== 'Inducción virtual' };
+    }),
     cursos: entries<Curso>(
       'cursos',
       [
@@ -200,7 +233,12 @@ export function seedCatalogues(): Catalogues {
         'Primeros auxilios',
         'Brigada de emergencias',
       ],
-      (_, index) => ({ tipo: index < 6 ? 'peis' : 'otro', vigencia_meses: 12 }),
+      (_, index) => ({
+        tipo: index < 6 ? 'peis' : 'otro',
+        vigencia_meses: 12,
+        descripcion: index === 6 ? 'atención del herido hasta que llega la ambulancia' : null,
+        normativa: index < 5 ? 'Resolución 4973' : null,
+      }),
     ),
     entidades: seedEntidades(),
     elementos: entries<ElementoDotacion>(

@@ -8,6 +8,7 @@ import type { SamplePhotos } from '../core/sample-photos';
 import { AgenteBot, seedAgenteBot } from './agente-bot';
 import { Armamento, seedArmamento } from './armamento';
 import { Ausencias, seedAusencias } from './ausencias';
+import { Avisos, seedAvisos } from './avisos';
 import { Capacitacion, seedCapacitacion } from './capacitacion';
 import { Casos, seedCasos } from './casos';
 import { Catalogues, seedCatalogues } from './catalogues';
@@ -57,6 +58,7 @@ export interface Company
     AgenteBot,
     Armamento,
     Ausencias,
+    Avisos,
     Capacitacion,
     Casos,
     Comercial,
@@ -129,6 +131,7 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
     seedAgenteBot(around),
     seedArmamento(around),
     seedAusencias(around),
+    seedAvisos(around),
     seedCapacitacion(around),
     seedCasos(around),
     seedComercial(around),

@@ -101,7 +101,7 @@ const ROLES: readonly (Omit<Rol, '_id' | 'permissions'> & { puede?: Puede })[] =
   },
   { name: 'Consulta', slug: 'consulta', scope: 'master', description: 'Lee todo, menos nómina y cartera.', puede: LECTURA },
   { name: 'Guarda', slug: 'guarda', scope: 'velaris', description: 'Usa las aplicaciones móviles.' },
-  { name: 'Supervisor', slug: 'supervisor', scope: 'velaris', description: 'Visita los puestos.' },
+  { name: 'Supervisor', slug: 'supervisor', scope: 'velaris', description: 'Visita los puestos.', puede: { visitas_app: 'registrar' } },
   { name: 'Empleado', slug: 'empleado', scope: 'portal', description: 'Entra al portal de empleados.' },
 ];
 

@@ -10,6 +10,9 @@ export function catalogoRoutes({ api, company }: Demo): void {
   const sistemas = CODIGOS_MEDIOS.sistemas.map(({ code }) => code);
   const place = ({ sistema, orden }: ElementoCatalogoMedios): number => sistemas.indexOf(sistema) * 1000 + orden;
 
+  // The register's own dialog writes them, and the page of all reference lists.
+  const write = ['medios.create', 'config.update'] as const;
+
   /** What can be changed of every element, checked. */
   const editable = (body: Fields): Pick<ElementoCatalogoMedios, 'label' | 'orden' | 'activo'> => {
     const label = textOf(body['label']).trim();
@@ -23,7 +26,7 @@ export function catalogoRoutes({ api, company }: Demo): void {
     const offered = elementos.filter(({ activo }) => activo || query['todos'] === '1');
     return { ...CODIGOS_MEDIOS, elementos: offered.sort((a, b) => place(a) - place(b)) };
   });
-  api.post('/mt-catalogo/elementos', 'medios.create', ({ body }) => {
+  api.post('/mt-catalogo/elementos', write, ({ body }) => {
     const [sistema, code] = [textOf(body['sistema']), textOf(body['code'])];
     if (!sistemas.includes(sistema) || !esCodigo(code)) throw refuse(422, 'El elemento no es válido.', { code: 'validation_error' });
     if (elementos.find((other) => other.sistema === sistema && other.code === code)) {
@@ -31,10 +34,10 @@ export function catalogoRoutes({ api, company }: Demo): void {
     }
     return { item: elementos.add({ ...editable(body), sistema, code, is_system: false }) };
   });
-  api.put('/mt-catalogo/elementos/:id', 'medios.create', ({ params, body }) => {
+  api.put('/mt-catalogo/elementos/:id', write, ({ params, body }) => {
     return { item: elementos.update(params.id, editable({ ...elementos.need(params.id), ...body })) };
   });
-  api.delete('/mt-catalogo/elementos/:id', 'medios.create', ({ params }) => {
+  api.delete('/mt-catalogo/elementos/:id', write, ({ params }) => {
     const { is_system, sistema, code } = elementos.need(params.id);
     if (is_system) throw refuse(409, 'El elemento viene de fábrica.', { code: 'elemento_de_fabrica' });
     // Retired assets, too, are still read in their histories.

@@ -1,10 +1,14 @@
+import { idOf } from '@core/names/references';
+import { CATALOGO_PERMISOS } from '../../company/permisos';
 import type { Area } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
+import { refuse } from '../../core/refusal';
 
 export const area: Area = (demo) => {
+  const { roles, empleados } = demo.company;
   collectionRoutes(demo, {
     path: '/roles',
-    records: demo.company.roles,
+    records: roles,
     search: ['name', 'slug'],
     sort: 'name',
     read: 'roles.read',
@@ -12,5 +16,25 @@ export const area: Area = (demo) => {
     fixed: ['is_system'],
     // Forms of other areas offer roles by name.
     pickerFields: ['name', 'slug', 'scope', 'description'],
+    check: (next, stored) => {
+      const plain = (slug: string): string => slug.trim().toLowerCase();
+      if (!next.name || !next.slug) throw refuse(422, 'Faltan el nombre o el slug.', { code: 'validation_error' });
+      // A session knows by it alone who may do everything.
+      if (stored?.is_system && next.slug !== stored.slug) {
+        throw refuse(409, 'El slug de un rol del sistema no cambia.', { code: 'system_role' });
+      }
+      if (roles.find(({ _id, slug }) => _id !== next._id && plain(slug) === plain(next.slug))) {
+        throw refuse(409, 'Ya existe un rol con ese slug.', { code: 'duplicate' });
+      }
+      return next;
+    },
+    checkRemoval: ({ is_system }) => {
+      if (is_system) throw refuse(409, 'Un rol del sistema no se elimina.', { code: 'system_role' });
+    },
+    written: ({ _id }, what) => {
+      if (what !== 'delete') return;
+      for (const { _id: id } of empleados.filter(({ role_id }) => idOf(role_id) === _id)) empleados.update(id, { role_id: null });
+    },
   });
+  demo.api.get('/permissions', 'roles.read', () => ({ items: CATALOGO_PERMISOS, total: CATALOGO_PERMISOS.length }));
 };

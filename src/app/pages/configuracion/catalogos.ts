@@ -11,6 +11,16 @@ interface Entrada {
   activo?: boolean;
 }
 
+/** Two entries with the same one would be taken for each other. Punctuation counts: "Guarda-Escolta" isn't "Guarda Escolta". */
+export const nombreComparable = (nombre: string | null | undefined): string =>
+  (nombre ?? '')
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .toLowerCase()
+    .trim();
+
+export const esColor = (color: string): boolean => /^#[0-9a-f]{6}$/i.test(color);
+
 export interface Cargo extends Entrada {
   /** Who has this job may receive and hand over weapons. */
   maneja_armamento?: boolean;
@@ -94,6 +104,13 @@ export const CATEGORIAS_DOTACION = {
 
 /** The fields of an employee that hold a size. */
 export type CampoTalla = 'talla_camisa' | 'talla_pantalon' | 'talla_calzado';
+
+export const TALLAS_DOTACION = {
+  '': 'No lleva talla',
+  talla_camisa: 'Talla de camisa',
+  talla_pantalon: 'Talla de pantalón',
+  talla_calzado: 'Talla de calzado',
+} as const satisfies Record<CampoTalla | '', string>;
 
 export interface ElementoDotacion extends Entrada {
   /** A missing category counts as "otro". */

@@ -1,0 +1,63 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { callerFor } from '../../core/caller';
+import { RunningDemo, startDemo } from '../../core/demo';
+import { CATALOGO_PERMISOS } from '../../company/permisos';
+
+let demo: RunningDemo;
+beforeAll(async () => {
+  demo = await startDemo({ employees: 60 });
+});
+afterAll(() => demo.close());
+
+const role = (slug: string) => demo.world.company.roles.find((one) => one.slug === slug)!;
+
+/** Codes that stand in the sources: in the console where it asks for one, in the backend with its routes. */
+function codesAskedFor(): string[] {
+  const actions = [...new Set(CATALOGO_PERMISOS.map(({ action }) => action))].join('|');
+  const asks = {
+    '../../../src/app/': /(?:hasPermission\(|permissionGuard\(|\bperm(?:ission)?: )'([^'.]+\.[^']+)'/g,
+    '../../areas/': new RegExp(`'([a-z][a-z_-]*\\.(?:${actions}))'`, 'g'),
+  };
+  return Object.entries(asks).flatMap(([folder, asked]) => {
+    const root = new URL(folder, import.meta.url);
+    const files = readdirSync(root, { recursive: true, encoding: 'utf8' }).filter((name) => /(?<!\.spec)\.ts$/.test(name));
+    return files.flatMap((name) => Array.from(readFileSync(new URL(name, root), 'utf8').matchAll(asked), ([, code = '']) => code));
+  });
+}
+
+it('everything that is asked for can be given: add what is missing to company/permisos.ts', () => {
+  const known = CATALOGO_PERMISOS.map(({ code }) => code);
+  const asked = new Set(codesAskedFor());
+  expect(asked.size).toBeGreaterThan(80);
+  expect([...asked].filter((code) => !known.includes(code))).toEqual([]);
+});
+
+it('a system role stays what sessions know it by, and nobody else gets its slug', async () => {
+  const admin = callerFor(demo);
+  const { _id, slug } = role('admin_master');
+  const answers = [
+    await admin.delete(`/roles/${_id}`),
+    await admin.put(`/roles/${_id}`, { slug: 'jefes' }),
+    await admin.post('/roles', { name: 'Otro', slug: ' Admin_Master ', scope: 'master' }),
+    await admin.put(`/roles/${_id}`, { slug, name: 'Administradores' }),
+  ];
+  expect(answers.map(({ status, body }) => [status, body.code])).toEqual([
+    [409, 'system_role'],
+    [409, 'system_role'],
+    [409, 'duplicate'],
+    [200, undefined],
+  ]);
+});
+
+it('what is taken from a role is refused at once, and who loses the role is out', async () => {
+  const { empleados } = demo.world.company;
+  const admin = callerFor(demo);
+  const consulta = role('consulta');
+  const luis = empleados.find(({ role_id }) => role_id === consulta._id)!;
+  const his = callerFor(demo, ({ _id }) => _id === luis._id);
+  expect((await his.get('/tips')).status).toBe(200);
+  await admin.put(`/roles/${consulta._id}`, { permissions: ['roles.read'] });
+  expect([(await his.get('/tips')).status, (await his.get('/permissions')).status]).toEqual([403, 200]);
+  await admin.delete(`/roles/${consulta._id}`);
+  expect([(await his.get('/permissions')).status, empleados.need(luis._id).role_id]).toEqual([401, null]);
+});
