@@ -7,3 +7,13 @@ it.each([
 ])('tells a refusal as the screen asks for it: %o', (refusals, told) => {
   expect(refusalText(refusals, { status: 409, error: { code: 'duplicate', detail: 'Ya hay una ruta así.' } })).toBe(told);
 });
+
+it('says who lacks the permission whatever the refusal is called', () => {
+  const refusals = { other: 'No se pudo.', forbidden: 'Pídelo al administrador.', codes: { duplicate: 'Está repetida.' } };
+  const told = (status: number, code: string): string => refusalText(refusals, { status, error: { code } });
+  expect([told(403, 'forbidden'), told(403, 'sin_rol'), told(409, 'duplicate')]).toEqual([
+    'Pídelo al administrador.',
+    'Pídelo al administrador.',
+    'Está repetida.',
+  ]);
+});

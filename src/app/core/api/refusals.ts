@@ -4,12 +4,15 @@ import { errorCode, errorStatus, friendlyHttpError } from './http-errors';
 export interface Refusals {
   readonly codes?: Readonly<Record<string, string>>;
   readonly other: string;
+  /** For whoever lacks the permission, whatever the refusal is called. */
+  readonly forbidden?: string;
   /** The backend's own reason is told, where it gives one that is fit to be read. */
   readonly reason?: boolean;
 }
 
 /** Without an answer the person also learns why. */
-export function refusalText({ codes = {}, other, reason }: Refusals, error: unknown): string {
+export function refusalText({ codes = {}, other, forbidden, reason }: Refusals, error: unknown): string {
+  if (forbidden && errorStatus(error) === 403) return forbidden;
   const code = errorCode(error);
   if (Object.hasOwn(codes, code)) return codes[code] ?? other;
   if (reason) return friendlyHttpError(error, other);

@@ -27,3 +27,17 @@ it('a catalogue keeps what it held when it fails, says so, and is asked for at t
   answer(['guarda', 'escolta']);
   expect(state()).toEqual([['guarda', 'escolta'], false]);
 });
+
+it('a catalogue that changes while it is being read is read once more', () => {
+  const cargos = TestBed.runInInjectionContext(() => catalogue<string>('/cargos', {}));
+  const http = TestBed.inject(HttpTestingController);
+  const answer = (...items: string[]): void => {
+    http.expectOne(({ url }) => url.endsWith('/cargos')).flush({ items });
+  };
+  cargos.load();
+  cargos.load(true);
+  answer('guarda');
+  answer('guarda', 'escolta');
+  http.verify();
+  expect(cargos.items()).toEqual(['guarda', 'escolta']);
+});

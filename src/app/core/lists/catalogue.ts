@@ -5,7 +5,7 @@ export interface Catalogue<Choice> {
   readonly items: Signal<Choice[]>;
   /** The last reading failed. */
   readonly failed: Signal<boolean>;
-  /** At each opening: reads it while it is empty or failed; with `again` in any case. */
+  /** At each opening: reads it while it is empty or failed; with `again` in any case, also where the reading under way may miss what has changed. */
   readonly load: (again?: boolean) => void;
 }
 
@@ -24,26 +24,28 @@ export function catalogue<Item, Choice = Item>(
   const items = signal<Choice[]>([]);
   const failed = signal(false);
   let reading = false;
-  return {
-    items: items.asReadonly(),
-    failed: failed.asReadonly(),
-    load: (again) => {
-      const held = untracked(() => items().length > 0 && !failed());
-      if (reading || (held && !again)) return;
-      reading = true;
-      const end = (hasFailed: boolean): void => {
-        reading = false;
-        failed.set(hasFailed);
-      };
-      api.list<Partial<ListAnswer<Item>>>(path, query).subscribe({
-        next: (answer) => {
-          end(false);
-          items.set(choices(answer.items ?? []));
-        },
-        error: () => {
-          end(true);
-        },
-      });
-    },
+  let stale = false;
+  const load = (again = false): void => {
+    const held = untracked(() => items().length > 0 && !failed());
+    stale ||= reading && again;
+    if (reading || (held && !again)) return;
+    reading = true;
+    const end = (hasFailed: boolean): void => {
+      reading = false;
+      failed.set(hasFailed);
+      if (!stale) return;
+      stale = false;
+      load(true);
+    };
+    api.list<Partial<ListAnswer<Item>>>(path, query).subscribe({
+      next: (answer) => {
+        items.set(choices(answer.items ?? []));
+        end(false);
+      },
+      error: () => {
+        end(true);
+      },
+    });
   };
+  return { items: items.asReadonly(), failed: failed.asReadonly(), load };
 }

@@ -23,6 +23,7 @@ import { FormDialog } from './form-dialog';
       [header]="isNew() ? create() : edit()"
       [width]="width()"
       [saveLabel]="isNew() ? createLabel() : saveLabel()"
+      [iconPos]="iconPos()"
       [quietEnter]="quietEnter()"
       [waits]="true"
       [ready]="ready()"
@@ -47,6 +48,7 @@ export class RecordDialog {
   readonly saveLabel = input('Guardar');
   /** Whether the form can be saved as it is. */
   readonly ready = input(true);
+  readonly iconPos = input<'left' | 'right'>('left');
   /** Only the button saves. */
   readonly quietEnter = input(false, { transform: booleanAttribute });
 
