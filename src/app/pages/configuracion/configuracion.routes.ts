@@ -1,9 +1,8 @@
 import { Routes } from '@angular/router';
 import { allowListGuard } from '@core/session/guards';
-import { pendingScreen } from '@shared/page/pending-screen';
 
 export const CONFIG_ROUTES: Routes = [
-  { path: '', pathMatch: 'full', ...pendingScreen },
+  { path: '', pathMatch: 'full', loadComponent: () => import('./config-list-page').then((m) => m.ConfigListPage) },
   {
     path: 'gps-tracking',
     canActivate: [allowListGuard],

@@ -1,5 +1,5 @@
-import { inject, Injectable, signal } from '@angular/core';
-import { ApiService, ListAnswer } from '@core/api/api-service';
+import { computed, Injectable } from '@angular/core';
+import { catalogue } from '@core/lists/catalogue';
 import { idOf } from '@core/names/references';
 import type { CampoTalla, CategoriaDotacion, ElementoDotacion } from './catalogos';
 
@@ -21,28 +21,11 @@ export interface GrupoElementos {
 /** What can be issued to employees, read once for the whole console. */
 @Injectable({ providedIn: 'root' })
 export class ElementosDotacionService {
-  private readonly api = inject(ApiService);
-  private readonly loaded = signal<readonly ElementoDotacion[]>([]);
-  private readonly ready = signal(false);
-  private cargando = false;
-
-  readonly elementos = this.loaded.asReadonly();
-  readonly cargado = this.ready.asReadonly();
-
-  cargar(otraVez = false): void {
-    if (this.cargando || (this.cargado() && !otraVez)) return;
-    this.cargando = true;
-    this.api.list<Partial<ListAnswer<ElementoDotacion>>>('/elementos-dotacion', { limit: 300 }).subscribe({
-      next: ({ items = [] }) => {
-        this.loaded.set(items);
-        this.ready.set(true);
-        this.cargando = false;
-      },
-      error: () => {
-        this.cargando = false;
-      },
-    });
-  }
+  private readonly catalogo = catalogue<ElementoDotacion>('/elementos-dotacion', { limit: 300 });
+  readonly elementos = this.catalogo.items;
+  /** Once; with `true` again, after the list was changed. */
+  readonly cargar = this.catalogo.load;
+  readonly cargado = computed(() => this.elementos().length > 0);
 
   opcionesAgrupadas(): GrupoElementos[] {
     const offered = this.elementos()

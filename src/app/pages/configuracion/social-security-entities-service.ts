@@ -1,5 +1,5 @@
-import { inject, Injectable, signal } from '@angular/core';
-import { ApiService, ListAnswer } from '@core/api/api-service';
+import { Injectable } from '@angular/core';
+import { catalogue } from '@core/lists/catalogue';
 import { Opcion } from '@core/names/words';
 import type { EntidadSeguridadSocial, TipoEntidadSS } from './catalogos';
 
@@ -15,27 +15,10 @@ function withCurrent(names: readonly string[], current: string | null | undefine
 /** Health insurers, pension funds and the like, loaded once for the whole console. */
 @Injectable({ providedIn: 'root' })
 export class SocialSecurityEntitiesService {
-  private readonly api = inject(ApiService);
-  private readonly loaded = signal<readonly EntidadSeguridadSocial[]>([]);
-  private cargado = false;
-  private cargando = false;
-
-  readonly entidades = this.loaded.asReadonly();
-
-  cargar(otraVez = false): void {
-    if (this.cargando || (this.cargado && !otraVez)) return;
-    this.cargando = true;
-    this.api.list<Partial<ListAnswer<EntidadSeguridadSocial>>>('/entidades-ss', { limit: 500 }).subscribe({
-      next: ({ items = [] }) => {
-        this.loaded.set(items);
-        this.cargado = true;
-        this.cargando = false;
-      },
-      error: () => {
-        this.cargando = false;
-      },
-    });
-  }
+  private readonly catalogo = catalogue<EntidadSeguridadSocial>('/entidades-ss', { limit: 500 });
+  readonly entidades = this.catalogo.items;
+  /** Once; with `true` again, after the list was changed. */
+  readonly cargar = this.catalogo.load;
 
   opciones(tipo: TipoEntidadSS, actual: string | null | undefined): Opcion[] {
     const names = this.entidades()

@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, model, ou
 import { FormsModule } from '@angular/forms';
 import { errorCode } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
-import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -14,8 +13,8 @@ import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
-import { defer, firstValueFrom, switchMap } from 'rxjs';
 import { codigoPropuesto, ElementoCatalogoMedios, esCodigo } from './catalogo-medios';
+import { elementosEditables } from './elementos-editables';
 import { MediosTecnologicosService } from './medios-tecnologicos-service';
 import { NombresMedios, opciones } from './nombres-medios';
 
@@ -49,22 +48,17 @@ export class CatalogoElementos {
   protected readonly nombres = inject(NombresMedios);
   protected readonly adicion = operation();
 
-  /** Copies, changed in place. */
-  protected readonly elementos = signal<readonly ElementoCatalogoMedios[]>([]);
-  /** Rows in which somebody has typed since they were saved. */
-  private readonly tocadas = new Set<string>();
-  /** One save after the other, so that the last word about a row is the one that stays. */
-  private guardados: Promise<unknown> = Promise.resolve();
-  protected readonly lectura = latest({
-    wait: true,
-    load: () => defer(() => this.guardados).pipe(switchMap(() => this.medios.cargarCatalogo(true))),
-    onAnswer: ({ elementos }) => {
-      const antes = this.elementos();
-      this.elementos.set(
-        elementos.map((fresco) => (this.tocadas.has(fresco._id) && antes.find(({ _id }) => _id === fresco._id)) || { ...fresco }),
-      );
+  private readonly filas = elementosEditables({
+    guardado: () => {
+      this.cambiado.emit();
+    },
+    noGuardado: () => {
+      this.messages.error('No se guardó', 'Inténtalo de nuevo.');
     },
   });
+  protected readonly elementos = this.filas.elementos;
+  protected readonly lectura = this.filas.lectura;
+  protected readonly guardarFila = this.filas.guardar;
 
   protected readonly nuevo = signal(nuevoEn(null));
   protected readonly error = signal('');
@@ -82,7 +76,7 @@ export class CatalogoElementos {
       untracked(() => {
         if (!visible) this.guardarTocadas();
         else {
-          this.tocadas.clear();
+          this.filas.olvidar();
           this.lectura.ask();
         }
       });
@@ -114,31 +108,9 @@ export class CatalogoElementos {
     });
   }
 
-  protected tocar({ _id }: ElementoCatalogoMedios): void {
-    this.tocadas.add(_id);
-  }
-
-  protected guardarFila(elemento: ElementoCatalogoMedios): void {
-    if (!elemento.label.trim()) return;
-    elemento.orden = Math.min(999, Math.max(1, Math.round(elemento.orden || 500)));
-    const { _id, label, orden, activo } = elemento;
-    this.tocadas.delete(_id);
-    this.guardados = this.guardados
-      .then(() => firstValueFrom(this.medios.actualizarElemento(_id, { label, orden, activo })))
-      .then(
-        () => {
-          this.cambiado.emit();
-        },
-        () => {
-          this.tocadas.add(_id);
-          this.messages.error('No se guardó', 'Inténtalo de nuevo.');
-        },
-      );
-  }
-
   /** A field that Escape takes away is never left. */
   private guardarTocadas(): void {
-    for (const elemento of this.elementos()) if (this.tocadas.has(elemento._id)) this.guardarFila(elemento);
+    for (const elemento of this.elementos()) if (this.filas.isChanged(elemento)) this.guardarFila(elemento);
   }
 
   protected eliminar({ _id, label }: ElementoCatalogoMedios): void {

@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const NOTIFICACIONES_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const NOTIFICACIONES_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./notificaciones-page').then((m) => m.NotificacionesPage) },
+];

@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const ROLES_PERMISOS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const ROLES_PERMISOS_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./roles-permisos-page').then((m) => m.RolesPermisosPage) },
+];

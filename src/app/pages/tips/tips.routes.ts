@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const TIPS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const TIPS_ROUTES: Routes = [{ path: '', loadComponent: () => import('./tips-page').then((m) => m.TipsPage) }];

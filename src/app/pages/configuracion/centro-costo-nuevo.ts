@@ -1,0 +1,79 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { ApiService } from '@core/api/api-service';
+import { operation } from '@core/forms/operation';
+import { Messages } from '@core/messages/messages';
+import { idOf } from '@core/names/references';
+import { AutoComplete } from 'primeng/autocomplete';
+import { Button } from 'primeng/button';
+import { CentroCosto, Ciudad, ciudadLabel } from './catalogos';
+import { CatalogosStore } from './catalogos-store';
+
+interface CiudadConLabel extends Ciudad {
+  label: string;
+}
+
+/** Makes a cost centre of a city. */
+@Component({
+  selector: 'mv-centro-costo-nuevo',
+  imports: [AutoComplete, Button, FormsModule],
+  template: `
+    <p-autocomplete
+      class="w-80 max-w-full"
+      optionLabel="label"
+      placeholder="Buscar municipio o departamento…"
+      ariaLabel="Ciudad"
+      [emptyMessage]="catalogos.ciudades.failed() ? 'No se pudieron cargar las ciudades' : 'Sin coincidencias'"
+      [dropdown]="true"
+      [forceSelection]="true"
+      [fluid]="true"
+      [suggestions]="sugeridas()"
+      [(ngModel)]="ciudad"
+      (completeMethod)="filterCiudadForCentro($event.query)"
+    />
+    <p-button label="Agregar" icon="pi pi-plus" [loading]="creacion.busy()" (onClick)="addCentroCosto()" />
+  `,
+  host: { class: 'flex flex-wrap items-center gap-2 p-3' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CentroCostoNuevo {
+  private readonly api = inject(ApiService);
+  private readonly messages = inject(Messages);
+  protected readonly catalogos = inject(CatalogosStore);
+
+  protected readonly ciudad = signal<CiudadConLabel | null>(null);
+  protected readonly sugeridas = signal<CiudadConLabel[]>([]);
+  protected readonly creacion = operation();
+
+  protected filterCiudadForCentro(query: string): void {
+    const text = query.toLowerCase().trim();
+    this.catalogos.ciudades.load();
+    const ciudades = this.catalogos.ciudades.items().map((ciudad) => ({ ...ciudad, label: ciudadLabel(ciudad, ' - ') }));
+    this.sugeridas.set(text ? ciudades.filter(({ label }) => label.toLowerCase().includes(text)).slice(0, 50) : ciudades.slice(0, 30));
+  }
+
+  protected addCentroCosto(): void {
+    const ciudad = this.ciudad();
+    if (!ciudad?._id) {
+      this.messages.warn('Selecciona una ciudad', 'Elige un municipio del autocomplete.');
+      return;
+    }
+    const { _id: ciudad_id, label } = ciudad;
+    const centros = this.catalogos.de('centros_costo').todas() as readonly Partial<CentroCosto>[];
+    if (centros.some((centro) => idOf(centro.ciudad_id) === ciudad_id)) {
+      this.messages.warn('Ya existe', 'Ese centro de costo ya está en el catálogo.');
+      return;
+    }
+    this.creacion.run(this.api.post('/centros-costo', { ciudad_id, label }), {
+      done: () => {
+        // The next city may be chosen already.
+        if (this.ciudad() === ciudad) this.ciudad.set(null);
+        this.catalogos.pedir('centros_costo');
+        this.messages.success('Centro creado', label);
+      },
+      failed: () => {
+        this.messages.error('No fue posible crear', 'Verifica tu permiso o la conexión.');
+      },
+    });
+  }
+}

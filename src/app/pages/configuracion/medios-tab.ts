@@ -1,0 +1,29 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { Field } from '@shared/fields/field';
+import { EmptyPanel } from '@shared/page/empty-panel';
+import { FailedPanel } from '@shared/page/failed-panel';
+import { Placeholder } from '@shared/page/placeholder';
+import { RowAction } from '@shared/page/row-action';
+import { Button } from 'primeng/button';
+import { IconField } from 'primeng/iconfield';
+import { InputIcon } from 'primeng/inputicon';
+import { InputNumber } from 'primeng/inputnumber';
+import { InputText } from 'primeng/inputtext';
+import { Select } from 'primeng/select';
+import { ToggleSwitch } from 'primeng/toggleswitch';
+import { MediosStore } from './medios-store';
+
+/** The kinds of device that can be registered at a site. They are edited in the table itself. */
+@Component({
+  selector: 'mv-medios-tab',
+  imports: [
+    ...[Button, EmptyPanel, FailedPanel, Field, FormsModule, IconField, InputIcon, InputNumber, InputText, Placeholder, RowAction],
+    ...[Select, ToggleSwitch],
+  ],
+  templateUrl: './medios-tab.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MediosTab {
+  protected readonly medios = inject(MediosStore);
+}

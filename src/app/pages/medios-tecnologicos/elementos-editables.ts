@@ -1,0 +1,95 @@
+import { inject, signal, Signal } from '@angular/core';
+import { recordIn, same, saveWhole } from '@core/forms/save-whole';
+import { Latest, latest } from '@core/lists/latest';
+import { defer, firstValueFrom, map, switchMap } from 'rxjs';
+import { CatalogoMedios, ElementoCatalogoMedios } from './catalogo-medios';
+import { MediosTecnologicosService } from './medios-tecnologicos-service';
+
+type Editable = Pick<ElementoCatalogoMedios, 'label' | 'orden' | 'activo'>;
+const editable = ({ label, orden, activo }: Editable): Editable => ({ label, orden, activo });
+
+export interface ElementosEditables {
+  /** Copies, changed in place. */
+  readonly elementos: Signal<readonly ElementoCatalogoMedios[]>;
+  readonly lectura: Latest<void, CatalogoMedios>;
+  readonly isChanged: (elemento: ElementoCatalogoMedios) => boolean;
+  /** Without a name there is nothing to save. */
+  readonly guardar: (elemento: ElementoCatalogoMedios) => void;
+  /** What is being typed is given up: the next reading replaces it. */
+  readonly olvidar: () => void;
+}
+
+/**
+ * The elements of the catalogue, edited in place and saved row by row: one save after the other, so that the last word
+ * about a row is the one that stays, and whatever reads them again waits for that.
+ */
+export function elementosEditables(options: {
+  guardado?: () => void;
+  noGuardado: () => void;
+  noLeido?: () => void;
+  /** Only what was changed here goes over what a colleague may have stored meanwhile. */
+  fusionar?: boolean;
+}): ElementosEditables {
+  const medios = inject(MediosTecnologicosService);
+  const elementos = signal<readonly ElementoCatalogoMedios[]>([]);
+  /** Each row as it was read or sent. */
+  const enviados = new Map<string, Editable>();
+  let guardados: Promise<unknown> = Promise.resolve();
+
+  const isChanged = (elemento: ElementoCatalogoMedios): boolean => !same(enviados.get(elemento._id), editable(elemento));
+  const lectura = latest<CatalogoMedios>({
+    wait: true,
+    keep: true,
+    load: () => defer(() => guardados).pipe(switchMap(() => medios.cargarCatalogo(true))),
+    onAnswer: ({ elementos: frescos }) => {
+      const typed = new Map(elementos().map((one) => [one._id, isChanged(one) ? one : undefined]));
+      elementos.set(
+        frescos.map((fresco) => {
+          const mine = typed.get(fresco._id);
+          if (!mine) enviados.set(fresco._id, editable(fresco));
+          return mine ?? { ...fresco };
+        }),
+      );
+    },
+    onError: options.noLeido,
+  });
+
+  const enviar = (_id: string, before: Editable, after: Editable) => {
+    const write = (body: Editable) => medios.actualizarElemento(_id, body);
+    if (!options.fusionar) return write(after);
+    const stored = () =>
+      medios.cargarCatalogo(true).pipe(
+        map(({ elementos: items }) => ({ items })),
+        recordIn(_id),
+        map(editable),
+      );
+    return saveWhole({ read: stored, before, after, write });
+  };
+
+  return {
+    elementos: elementos.asReadonly(),
+    lectura,
+    isChanged,
+    guardar: (elemento) => {
+      if (!elemento.label.trim()) return;
+      elemento.orden = Math.min(999, Math.max(1, Math.round(elemento.orden || 500)));
+      const { _id } = elemento;
+      const after = editable(elemento);
+      const before = enviados.get(_id) ?? after;
+      enviados.set(_id, after);
+      guardados = guardados
+        .then(() => firstValueFrom(enviar(_id, before, after)))
+        .then(
+          () => options.guardado?.(),
+          () => {
+            // It still has to be saved, unless a later save has taken it along.
+            if (enviados.get(_id) === after) enviados.set(_id, before);
+            options.noGuardado();
+          },
+        );
+    },
+    olvidar: () => {
+      for (const elemento of elementos()) enviados.set(elemento._id, editable(elemento));
+    },
+  };
+}

@@ -1,0 +1,18 @@
+import { inject, Injectable } from '@angular/core';
+import { apiPath } from '@core/api/api-path';
+import { ApiService, ItemAnswer, ListAnswer } from '@core/api/api-service';
+import { map, Observable } from 'rxjs';
+import type { Permiso, Rol } from './rol';
+
+@Injectable({ providedIn: 'root' })
+export class RolesService {
+  private readonly api = inject(ApiService);
+
+  list = (): Observable<Rol[]> => this.api.list<Partial<ListAnswer<Rol>>>('/roles', { limit: 200 }).pipe(map(({ items = [] }) => items));
+  permisos = (): Observable<Permiso[]> =>
+    this.api.list<Partial<ListAnswer<Permiso>>>('/permissions', { limit: 1000 }).pipe(map(({ items = [] }) => items));
+  get = (id: string): Observable<Rol> => this.api.get<ItemAnswer<Rol>>(apiPath`/roles/${id}`).pipe(map(({ item }) => item));
+  create = (body: Partial<Rol>): Observable<unknown> => this.api.post('/roles', body);
+  update = (id: string, { _id, ...body }: Partial<Rol>): Observable<unknown> => this.api.put(apiPath`/roles/${id}`, body);
+  remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/roles/${id}`);
+}

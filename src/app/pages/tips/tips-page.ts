@@ -1,0 +1,110 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { NoAddress } from '@core/files/stored-file';
+import { uploadBatch } from '@core/files/upload-batch';
+import { Openings } from '@core/forms/openings';
+import { RecordForm, recordForm } from '@core/forms/record-form';
+import { wholeList } from '@core/lists/whole-list';
+import { Messages } from '@core/messages/messages';
+import { htmlToText } from '@core/names/capitalize';
+import { opcionesDe } from '@core/names/words';
+import { AuthService } from '@core/session/auth-service';
+import { breakableBlanks, normalizeEditorLists } from '@shared/controls/editor-lists';
+import { Field } from '@shared/fields/field';
+import { RichTextField } from '@shared/fields/rich-text-field';
+import { FilterBar } from '@shared/page/filter-bar';
+import { FilterSelect } from '@shared/page/filter-select';
+import { ListFaces } from '@shared/page/list-faces';
+import { PageHeader } from '@shared/page/page-header';
+import { RecordDialog } from '@shared/page/record-dialog';
+import { Button } from 'primeng/button';
+import { Fluid } from 'primeng/fluid';
+import { InputText } from 'primeng/inputtext';
+import { MultiSelect } from 'primeng/multiselect';
+import { Select } from 'primeng/select';
+import { ToggleSwitch } from 'primeng/toggleswitch';
+import { ImagenTip, TIPOS_IMAGEN } from './imagen-tip';
+import { ALCANCES_TIP, AlcanceTip, AUDIENCIAS_TIP, Tip } from './tip';
+import { TipCard } from './tip-card';
+import { TipsService } from './tips-service';
+
+/** What the company writes to the people who use its apps. */
+@Component({
+  selector: 'mv-tips',
+  imports: [
+    ...[Button, Field, FilterBar, FilterSelect, Fluid, FormsModule, ImagenTip, InputText, ListFaces, MultiSelect, PageHeader],
+    ...[RecordDialog, RichTextField, Select, TipCard, ToggleSwitch],
+  ],
+  templateUrl: './tips-page.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TipsPage {
+  private readonly tips = inject(TipsService);
+  private readonly messages = inject(Messages);
+  private readonly auth = inject(AuthService);
+
+  protected readonly puedeCrear = this.auth.hasPermission('tips.create');
+  protected readonly puedeEditar = this.auth.hasPermission('tips.update');
+  protected readonly puedeBorrar = this.auth.hasPermission('tips.delete');
+  protected readonly alcances = opcionesDe(ALCANCES_TIP);
+  protected readonly audiencias = opcionesDe(AUDIENCIAS_TIP);
+
+  protected readonly lista = wholeList({
+    filters: { scope: null as AlcanceTip | null },
+    search: 'backend',
+    searchDelay: 350,
+    load: (_, { search, filters }) => this.tips.list({ search, ...filters }),
+    onError: () => {
+      this.messages.error('Error', 'No fue posible cargar los tips.');
+    },
+  });
+
+  protected readonly tip: RecordForm<Tip> = recordForm<Tip>({
+    blank: () => ({ titulo: '', contenido_html: '', imagen_url: '', scope: 'all', audiencia: ['all'], activo: true }),
+    editable: (tip) => ({ ...tip, contenido_html: breakableBlanks(normalizeEditorLists(tip.contenido_html)) }),
+    check: ({ titulo, contenido_html }) =>
+      titulo && htmlToText(contenido_html) ? null : ['Faltan datos', 'Título y contenido son obligatorios.'],
+    body: async (tip) => {
+      await this.imagen.settled();
+      return { ...tip, imagen_url: this.tip.form().imagen_url };
+    },
+    create: this.tips.create,
+    update: this.tips.update,
+    stored: this.tips.get,
+    remove: this.tips.remove,
+    changed: () => {
+      this.lista.reload();
+    },
+    created: ['Listo', 'Tip publicado.'],
+    updated: ['Listo', 'Tip actualizado.'],
+    removed: ['Eliminado', 'Tip borrado.'],
+    question: ({ titulo }) => ({ header: '¿Eliminar tip?', message: `Se eliminará "${titulo}". Esta acción no se puede deshacer.` }),
+  });
+
+  /** A picture belongs to the tip for which it was chosen. */
+  private readonly openings = new Openings();
+  protected readonly imagen = uploadBatch({
+    scope: 'tips',
+    types: TIPOS_IMAGEN,
+    maxMb: 5,
+    openings: this.openings,
+    add: ({ url }) => {
+      this.tip.patch({ imagen_url: url });
+    },
+    texts: {
+      type: ['Formato no soportado', 'Usa JPG, PNG, WEBP o GIF.'],
+      size: ['Imagen muy grande', 'Máximo 5MB.'],
+      failed: (_, error) => ['Error', error instanceof NoAddress ? 'La imagen no se pudo procesar.' : 'No fue posible subir la imagen.'],
+    },
+  });
+
+  protected crear(): void {
+    this.openings.next();
+    this.tip.create();
+  }
+
+  protected editar(tip: Tip): void {
+    this.openings.next();
+    this.tip.edit(tip);
+  }
+}
