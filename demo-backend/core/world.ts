@@ -97,6 +97,11 @@ export async function createWorld({
   let demo: Demo | undefined;
   await server.register(
     (app, _options, done) => {
+      // Browsers keep some refusals for good: one link's "gone" would be the next one's answer.
+      app.addHook('onRequest', (_request, reply, next) => {
+        void reply.header('cache-control', 'no-store');
+        next();
+      });
       disturbRoutes(app, control);
       demo = { api: createApi(app, auth), company, events: live, outbox, control, auth, accounts, files, fotos, timers, link, app };
       uploadRoutes(demo.api, files);

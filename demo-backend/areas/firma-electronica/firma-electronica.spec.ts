@@ -31,7 +31,7 @@ async function conEnlace(t: string, path: string, body?: object) {
     headers: { 'x-firma-token': t, 'content-type': 'application/json' },
     ...(body && { body: JSON.stringify(body) }),
   });
-  return { status: response.status, body: await response.json() };
+  return { status: response.status, body: await response.json(), cache: response.headers.get('cache-control') };
 }
 const enLista = async (codigo: string) => (await staff.get(`/firma?q=${codigo}`)).body.items[0];
 
@@ -70,7 +70,9 @@ it('says why a link no longer serves', async () => {
   const { _id } = await enLista(body.codigo);
   const nuevo = (await staff.post(`/firma/${_id}/reenviar`)).body;
   const t2 = String(nuevo.enlace).split('t=')[1] ?? '';
-  expect([nuevo.codigo, (await conEnlace(t, 'sesion')).body.detail]).toEqual([body.codigo, expect.stringContaining('reemplazó')]);
+  // Kept by the browser, this answer would also be the new link's: both have the same address.
+  expect(await conEnlace(t, 'sesion')).toMatchObject({ body: { detail: expect.stringContaining('reemplazó') }, cache: 'no-store' });
+  expect(nuevo.codigo).toBe(body.codigo);
 
   demo.world.company.firmas.update(_id, { expira: new Date(Date.now() - 1000).toISOString() });
   expect((await conEnlace(t2, 'sesion')).body).toMatchObject({ estado: 'vencido', documentos: [] });
