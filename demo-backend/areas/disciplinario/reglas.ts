@@ -1,5 +1,5 @@
 import { noonDate, toIsoDay } from '@core/days/days';
-import { esFestivo, sumarDias } from '@core/days/holidays';
+import { sumarDias } from '@core/days/holidays';
 import {
   estaTerminado,
   type EstadoProceso,
@@ -9,6 +9,7 @@ import {
 } from '@pages/disciplinario/proceso-disciplinario';
 import type { ConfigDisciplinario } from '@pages/disciplinario/norma-rit';
 import type { NormaGuardada, ProcesoGuardado } from '../../company/disciplinario';
+import { workingDaysFrom } from '../../core/working-days';
 
 /* How a process goes on, as plain functions of what is stored. */
 
@@ -38,15 +39,10 @@ const DAY_MS = 86_400_000;
 /** The day so many days after another, as records keep them. */
 export const diaDespues = (dia: string, dias: number): string => toIsoDay(sumarDias(noonDate(dia) ?? new Date(), dias));
 
-/** The working day that so many of them lead to. Saturdays don't count. */
+/** The working day that so many of them lead to, as records keep it. */
 export function diaHabil(desde: string | null | undefined, dias: number): string | null {
-  let day = noonDate(desde);
-  if (!day) return null;
-  for (let left = dias; left > 0;) {
-    day = sumarDias(day, 1);
-    if (day.getDay() % 6 !== 0 && !esFestivo(day)) left--;
-  }
-  return toIsoDay(day);
+  const day = noonDate(desde);
+  return day && toIsoDay(workingDaysFrom(day, dias));
 }
 
 /** The worker objected. */
