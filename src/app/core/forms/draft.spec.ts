@@ -58,4 +58,23 @@ describe('draft', () => {
     cotizacion.take(stored);
     expect([cotizacion.isChanged(), cotizacion.form()?.iva]).toEqual([true, 5]);
   });
+
+  it('saves the record that stood there at the press, and leaves the next one alone', () => {
+    const cotizacion = draft<Cotizacion>();
+    cotizacion.start(stored);
+    cotizacion.form()!.iva = 5;
+    const answer = new Subject<void>();
+    const written: Cotizacion[] = [];
+    const save = cotizacion.save({
+      read: () => of(stored),
+      write: (body) => {
+        written.push(body);
+        return answer;
+      },
+    });
+    cotizacion.start({ ...stored, iva: 16 });
+    save.subscribe();
+    answer.next();
+    expect([written, cotizacion.isChanged()]).toEqual([[{ ...stored, iva: 5 }], false]);
+  });
 });

@@ -9,20 +9,21 @@ import { MoneyField } from './money-field';
   selector: 'mv-ficha',
   imports: [DecimalField, MoneyField, ReactiveFormsModule],
   template: `<input id="peso" [mvDecimal]="1" [formControl]="peso" /><input id="salario" mvMoney [formControl]="salario" />
-    <input id="ajuste" mvMoney signed [formControl]="ajuste" />`,
+    <input id="ajuste" mvMoney signed [formControl]="ajuste" /><input id="pago" mvMoney rounds [formControl]="pago" />`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class Ficha {
   readonly peso = new FormControl<number | null>(72.5);
   readonly salario = new FormControl<number | null>(1423500);
   readonly ajuste = new FormControl<number | string | null>('-18500');
+  readonly pago = new FormControl<number | null>(null);
 }
 
 async function ficha() {
   const fixture = TestBed.createComponent(Ficha);
   await fixture.whenStable();
-  const [peso, salario, ajuste] = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('input'));
-  return { peso: peso!, salario: salario!, ajuste: ajuste!, form: fixture.componentInstance };
+  const [peso, salario, ajuste, pago] = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('input'));
+  return { peso: peso!, salario: salario!, ajuste: ajuste!, pago: pago!, form: fixture.componentInstance };
 }
 
 /** Presses key after key where the caret stands, as a browser tells it; "<" deletes backwards. */
@@ -97,6 +98,18 @@ describe('the money field', () => {
     salario.select();
     press(salario, '-7');
     expect([salario.value, form.salario.value]).toEqual(['$ 7', 7]);
+  });
+
+  it.each([
+    ['18500,49', 18500],
+    ['18500,5', 18501],
+  ])('rounds cents where they count: %s', async (keys, value) => {
+    const { pago, form } = await ficha();
+    press(pago, keys);
+    expect(form.pago.value).toBe(value);
+    pago.value = keys;
+    pago.dispatchEvent(new InputEvent('input', { inputType: 'insertFromPaste' }));
+    expect(form.pago.value).toBe(value);
   });
 
   it('takes what is pasted or filled in', async () => {

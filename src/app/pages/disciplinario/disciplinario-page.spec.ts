@@ -1,0 +1,100 @@
+import { SocketService } from '@core/live/socket-service';
+import { FakeSocket } from '@testing/fake-socket';
+import { OpenPage } from '@testing/open-page';
+import { DisciplinarioPage } from './disciplinario-page';
+import { imputar, normaEnviada, normasImputables, NormaRit } from './norma-rit';
+import { CierreProceso, efectoDelCierre, FaltaImputada, VistaProceso } from './proceso-disciplinario';
+
+const FILA = {
+  ...{ _id: 'd1', consecutivo: 'PD-2026-0001', created_at: '2026-12-01T15:00:00.000Z', nombre: 'Ana Mina', cedula: '77' },
+  ...{ cargo: 'Guarda', hechos: 'Durmió.', estado: 'citado', estado_nombre: 'Citado', resultado: '' },
+};
+const VISTA: VistaProceso = {
+  proceso: {
+    ...{ _id: 'd1', consecutivo: 'PD-2026-0001', estado: 'citado', hechos: 'Durmió.', faltas: [] },
+    ...{ citacion: { fecha_diligencia: '2026-12-28', lugar: 'Oficina', recibida_at: '2026-12-20', recibida_medio: 'firma' } },
+  },
+  ...{ estado_nombre: 'Citado', empleado: { nombre: 'Ana Mina', cedula: '77', cargo: 'Guarda' }, pasos: [], faltas_info: [] },
+  plazos: { inmediatez_dias: 31, inmediatez_referencia: 30, dias_descargos: 5, suspension_max: 8, dias_recurso: 3 },
+  ...{ docs: { citacion: true }, resultados: { suspension: 'Suspensión' } },
+};
+const PATH = '/disciplinario/d1';
+
+describe('DisciplinarioPage', () => {
+  async function open(permissions?: readonly string[], vista = VISTA) {
+    const page = new OpenPage(DisciplinarioPage, { permissions, providers: [{ provide: SocketService, useValue: new FakeSocket() }] });
+    page.answer('GET', '/disciplinario/rit', { items: [], tipos: {} });
+    expect(page.answer('GET', '/disciplinario', { items: [FILA], kpis: { abiertos: 0 } })).toBe('estado=abiertos');
+    await page.press('PD-2026-0001');
+    page.answer('GET', PATH, vista);
+    await page.settle();
+    return page;
+  }
+
+  it('has signed what stands on the screen: the edited stages that the document prints are stored first', async () => {
+    const page = await open();
+    expect(page.text()).toContain('El proceso se abrió 31 días después de conocerse los hechos (referencia: 30).');
+    await page.write('Hechos', 'Durmió en la portería.');
+    await page.write('Lugar o enlace', 'Sala 2');
+    await page.write('Acompañantes', 'Luis');
+    await page.press('Enviar a firma');
+    page.answer('GET', PATH, VISTA);
+    expect(page.answer('PUT', PATH, {})).toEqual({ cargos: expect.objectContaining({ hechos: 'Durmió en la portería.' }) });
+    page.answer('GET', PATH, VISTA);
+    // The proof that the worker was called goes back as it is stored.
+    expect(page.answer('PUT', PATH, VISTA)).toEqual({ citacion: { ...VISTA.proceso.citacion, modalidad: 'presencial', lugar: 'Sala 2' } });
+    page.answer('POST', `${PATH}/firma/citacion`, { correo_enviado: false, avisos: [] });
+    page.answer('GET', PATH, VISTA);
+    await page.settle();
+    expect(page.told).toEqual(['Enviado a firma: Entregue el enlace al trabajador desde Firma electrónica.']);
+    // What was typed elsewhere and not saved is still there.
+    expect([...document.querySelectorAll('input')].some(({ value }) => value === 'Luis')).toBe(true);
+  });
+
+  it('doesn’t close what could not be stored', async () => {
+    const page = await open();
+    await page.write('Hechos', 'Otra cosa');
+    await page.press('Cerrar proceso (decisión en firme)');
+    page.answer('GET', PATH, VISTA);
+    page.answer('PUT', PATH, 500);
+    await page.settle();
+    expect([page.waiting('POST', `${PATH}/cerrar`), page.told]).toEqual([[], ['No se pudo: No se pudo guardar']]);
+    await page.write('Motivo de anulación', ' abcd ');
+    await page.press('Anular proceso');
+    expect(page.told.at(-1)).toBe('Escriba el motivo de la anulación: ');
+  });
+
+  it.each([
+    ['to whoever may only read', ['disciplinario.read'], 'citado' as const],
+    ['of a closed process', undefined, 'cerrado' as const],
+  ])('only shows, %s', async (_, permissions, estado) => {
+    await open(permissions, { ...VISTA, proceso: { ...VISTA.proceso, estado } });
+    expect(document.querySelectorAll('.p-dialog :is(input:not([type=file]), textarea):not([disabled])')).toHaveLength(0);
+    const buttons = Array.from(document.querySelectorAll('.p-dialog button'), ({ textContent }) => textContent.trim()).filter(Boolean);
+    expect(buttons).toEqual(permissions ? ['PDF citación'] : ['PDF citación', 'Enviar a firma']);
+  });
+});
+
+it.each<[CierreProceso, string]>([
+  [{ requiere_retiro: true, retiro_aviso: 'Ya hay uno.', retiro_id: 'r' }, 'Ya hay uno.'],
+  [{ requiere_retiro: true, retiro_aviso: '', retiro_id: 'r' }, 'Quedó abierto el retiro'],
+  [{ requiere_retiro: true }, 'Inicie el retiro'],
+  [{ ausencia_id: 'a' }, 'Se registró la suspensión en Ausencias.'],
+])('%j ends with: %s', (cierre, text) => {
+  expect(efectoDelCierre(cierre)).toContain(text);
+});
+
+it('charges rules in force, and keeps what somebody has written', () => {
+  const normas: NormaRit[] = [
+    { codigo: '1.1', tipo: 'falta', gravedad: 'leve', texto: 'x'.repeat(80), activo: true, articulo: 'Art. 1' },
+    { codigo: '1.2', tipo: 'falta', gravedad: 'grave', activo: false },
+  ];
+  expect(normasImputables(normas)).toEqual([{ value: '1.1', label: `1.1 · ${'x'.repeat(70)}` }]);
+  const falta: FaltaImputada = { codigo: '1.1', gravedad: 'grave', descripcion: 'Mía' };
+  imputar(falta, normas);
+  expect(falta).toEqual({ codigo: '1.1', norma: 'Art. 1', gravedad: 'leve', descripcion: 'Mía' });
+});
+
+it('moves a sanction up where the one before it is blank', () => {
+  expect(normaEnviada({ tipo: 'falta', gravedad: 'leve', activo: true, s1: ' ', s2: 'Suspensión' }).sanciones).toEqual(['Suspensión']);
+});

@@ -1,0 +1,103 @@
+import { SocketService } from '@core/live/socket-service';
+import { FakeSocket } from '@testing/fake-socket';
+import { OpenPage } from '@testing/open-page';
+import { cuerpoDeRetiro, formDeRetiro, motivosDe, Retiro } from './retiro';
+import { RetirosPage } from './retiros-page';
+
+const RETIRO: Retiro = {
+  ...{ _id: 'r1', employee_nombre: 'Ana Mina', employee_cedula: '77', cargo_texto: 'Guarda', estado: 'en_proceso' },
+  ...{ motivo: 'renuncia', motivo_nombre: 'Renuncia', fecha_retiro: '2026-12-31', paz_salvo_ok: 0, paz_salvo_total: 2 },
+  paz_y_salvo: [
+    { _id: 'p1', item: 'Carné', estado: 'pendiente', obs: '' },
+    { _id: 'p2', item: 'Llaves', estado: 'pendiente', obs: '' },
+  ],
+};
+const PATH = '/retiros/r1';
+
+describe('RetirosPage', () => {
+  function open(permissions?: readonly string[]) {
+    const page = new OpenPage(RetirosPage, { permissions, providers: [{ provide: SocketService, useValue: new FakeSocket() }] });
+    page.answer('GET', '/retiros/motivos', { renuncia: 'Renuncia', otro: { nombre: 'Otro' } });
+    page.answer('GET', '/retiros/kpis', { kpis: { en_proceso: 1, sin_pago: 0 } });
+    expect(page.answer('GET', '/retiros', { items: [RETIRO], total: 1 })).toBe('page=1&limit=25&estado=en_proceso');
+    return page;
+  }
+  async function openDetail(page: OpenPage<RetirosPage>, retiro = RETIRO): Promise<void> {
+    await page.press('Ana Mina');
+    page.answer('GET', PATH, { item: retiro });
+    await page.settle();
+  }
+  /** The stored termination is read, changed and read again. */
+  async function saved(page: OpenPage<RetirosPage>, stored = RETIRO): Promise<unknown> {
+    page.answer('GET', PATH, { item: stored });
+    const body = page.answer('PUT', PATH, {});
+    page.answer('GET', PATH, { item: stored });
+    await page.settle();
+    return body;
+  }
+
+  it('stores what was typed before the end, asks about the open clearance, and keeps the colleague’s ticks', async () => {
+    const page = open();
+    await openDetail(page);
+    await page.write('Agregar concepto', ' Locker ');
+    await page.press('Agregar el concepto');
+    await page.write('Observación de Llaves', 'Falta una');
+    await page.press('Cerrar retiro');
+    const theirs = RETIRO.paz_y_salvo!.map((linea) => (linea._id === 'p1' ? { ...linea, estado: 'entregado' as const } : linea));
+    const body = (await saved(page, { ...RETIRO, paz_y_salvo: theirs })) as Retiro;
+    expect(body.paz_y_salvo).toEqual([
+      { _id: 'p1', item: 'Carné', estado: 'entregado', obs: '' },
+      { _id: 'p2', item: 'Llaves', estado: 'pendiente', obs: 'Falta una' },
+      { item: 'Locker', estado: 'pendiente', obs: '' },
+    ]);
+    const [refused] = page.waiting('POST', `${PATH}/cerrar`);
+    expect(refused?.request.body).toEqual({ forzar: false });
+    refused?.flush({ detail: { pendientes: ['Llaves'] } }, { status: 422, statusText: 'refused' });
+    await page.settle();
+    // "Cerrar de todas formas" saves again.
+    await saved(page);
+    expect(page.answer('POST', `${PATH}/cerrar`, {})).toEqual({ forzar: true });
+    expect(page.told).toEqual(['Retiro cerrado: El colaborador quedó inactivo.']);
+  });
+
+  it('prints and signs nothing that could not be stored', async () => {
+    const page = open();
+    await openDetail(page);
+    await page.press('Enviar carta a firma');
+    page.answer('GET', PATH, { item: RETIRO });
+    page.answer('PUT', PATH, 500);
+    await page.settle();
+    expect([page.waiting('POST', `${PATH}/firma`), page.told]).toEqual([[], ['Error: ']]);
+  });
+
+  it('only shows what has ended', async () => {
+    const page = open();
+    await openDetail(page, { ...RETIRO, estado: 'cerrado', cerrado_por_nombre: 'Claudia', cerrado_en: '2026-12-20T15:00:00.000Z' });
+    expect(page.text()).toContain('Cerrado por Claudia el 20 dic 2026 - 10:00.');
+    expect(document.querySelectorAll('.p-dialog textarea:not([disabled])')).toHaveLength(0);
+    expect(page.texts('.p-dialog button').filter(Boolean)).toEqual(['PDF carta', 'PDF paz y salvo', 'Cerrar ventana']);
+  });
+});
+
+it.each([
+  [{ motivos: [{ clave: 'a', nombre: 'A' }] }],
+  [{ items: [{ value: 'a', label: 'A' }] }],
+  [[{ key: 'a', nombre: 'A' }]],
+  [{ a: 'A' }],
+  [{ motivos: { a: { nombre: 'A' } } }],
+])('reads the catalogue of motives however it comes: %j', (answer) => {
+  expect(motivosDe(answer)).toEqual([{ value: 'a', label: 'A' }]);
+});
+
+it('takes a new line whose saving was never answered for the stored one', () => {
+  const [carne] = RETIRO.paz_y_salvo!;
+  const form = {
+    ...formDeRetiro(RETIRO),
+    pago_valor: 10.5,
+    paz_y_salvo: [carne!, { item: 'Carné', estado: 'entregado' as const, obs: 'x' }],
+  };
+  expect(cuerpoDeRetiro(form)).toMatchObject({
+    pago_valor: 11,
+    paz_y_salvo: [{ _id: 'p1', item: 'Carné', estado: 'entregado', obs: 'x' }],
+  });
+});
