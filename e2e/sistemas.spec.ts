@@ -11,7 +11,7 @@ test('a package goes up, is registered and can be downloaded; a new console vers
   await page.getByRole('button', { name: 'Publicar versión' }).click();
   await expect(dialog(page)).toContainText('Anterior: 2.4.1 (build 47).');
   await expect(dialog(page).getByLabel('Build number')).toHaveValue('48');
-  await dialog(page).getByLabel('Versión', { exact: true }).fill('2.5.0');
+  await dialog(page).getByRole('textbox', { name: 'Versión', exact: true }).fill('2.5.0');
   const apk = { name: 'velaris.apk', mimeType: '', buffer: Buffer.from('PK\x03\x04'.padEnd(300_000)) };
   await dialog(page).locator('input[type=file]').setInputFiles(apk);
   await expect(dialog(page)).toContainText('293 KB listo para subir');
@@ -25,7 +25,7 @@ test('a package goes up, is registered and can be downloaded; a new console vers
 
   await page.getByRole('tab', { name: 'Zoduva (Web)' }).click();
   await page.getByRole('button', { name: 'Nueva versión' }).click();
-  await dialog(page).getByLabel('Versión', { exact: true }).fill('0.2.0');
+  await dialog(page).getByRole('textbox', { name: 'Versión', exact: true }).fill('0.2.0');
   await press(page, 'Publicar versión');
   await expect(page.getByText('La versión de Zoduva se publicó correctamente.')).toBeVisible();
   await page.locator('.topbar-profile').click();

@@ -70,7 +70,7 @@ export class VersionDialog {
   protected readonly retirada = signal(false);
   protected readonly notas = signal('');
   protected readonly url = signal('');
-  protected readonly apk = signal<File | null>(null);
+  protected readonly apkFile = signal<File | null>(null);
   /** What was typed; until then both follow the versions before. */
   protected readonly versionTyped = signal<string | null>(null);
   protected readonly buildTyped = signal<number | null | undefined>(undefined);
@@ -97,9 +97,9 @@ export class VersionDialog {
   private readonly openings = new Openings();
   protected readonly guardar = operation(this.openings);
   /** The step that a publication is at, while a package is on its way. */
-  protected readonly paso = signal('');
+  protected readonly uploadLabel = signal('');
   protected readonly enviado = signal({ sent: 0, total: 0 });
-  protected readonly porciento = computed(() => {
+  protected readonly uploadProgress = computed(() => {
     const { sent, total } = this.enviado();
     return total ? Math.round((sent / total) * 100) : 0;
   });
@@ -129,8 +129,8 @@ export class VersionDialog {
     this.app.set(app);
     this.plataforma.set(plataforma);
     this.url.set('');
-    this.apk.set(null);
-    this.paso.set('');
+    this.apkFile.set(null);
+    this.uploadLabel.set('');
     this.propuesta.set(null);
     this.visible.set(true);
   }
@@ -141,7 +141,7 @@ export class VersionDialog {
       const why = 'Solo se puede subir el .apk. El .aab no se puede instalar directamente en el teléfono (es formato de Play Store).';
       this.messages.warn('No se puede subir el .aab', why);
     } else if (!name.endsWith('.apk')) this.messages.warn('Archivo inválido', 'Solo se puede subir el archivo .apk de la app.');
-    else this.apk.set(file ?? null);
+    else this.apkFile.set(file ?? null);
   }
 
   protected submit(): void {
@@ -196,7 +196,7 @@ export class VersionDialog {
       this.messages.warn('Falta el build', 'No se conocen las versiones anteriores: escribe el build o vuelve a leerlas.');
       return;
     }
-    const apk = this.apk();
+    const apk = this.apkFile();
     const android = this.plataforma() === 'android';
     if (android && !apk) {
       this.messages.warn('Falta APK', 'Arrastra el archivo .apk o selecciónalo.');
@@ -226,21 +226,21 @@ export class VersionDialog {
   /** Asks for an address, sends the package there, and only then tells the phones of it. */
   private async publishAndroid(file: File, body: Omit<VersionApp, '_id'> & { build_number: number }): Promise<void> {
     this.enviado.set({ sent: 0, total: 0 });
-    this.paso.set('Preparando la subida…');
+    this.uploadLabel.set('Preparando la subida…');
     setTimeout(() => this.panel()?.nativeElement.scrollIntoView({ behavior: 'smooth', block: 'center' }), 60);
 
     const { app, version, build_number } = body;
     const address = this.versiones.uploadAddress({ app, version, build_number }, file.size);
     const { uploadUrl, publicUrl } = await step(firstValueFrom(address), (error) => ['Error', whyNoAddress(error)]);
 
-    this.paso.set('Subiendo el APK…');
+    this.uploadLabel.set('Subiendo el APK…');
     const sending = this.versiones.putToMinio(file, uploadUrl, (sent, total) => {
       this.enviado.set({ sent, total });
     });
     await step(sending, () => ['Falló la subida', 'No se pudo subir el APK a MinIO. Revisa la conexión.']);
     this.enviado.set({ sent: file.size, total: file.size });
 
-    this.paso.set('Publicando la versión…');
+    this.uploadLabel.set('Publicando la versión…');
     const whole = { ...body, url_descarga: publicUrl, apk_size_bytes: file.size, fecha: new Date().toISOString() };
     await step(firstValueFrom(this.versiones.publish(whole)), () => [
       'Error al registrar',
@@ -249,15 +249,15 @@ export class VersionDialog {
   }
 
   private finish(...told: Words): void {
-    this.paso.set('');
-    this.apk.set(null);
+    this.uploadLabel.set('');
+    this.apkFile.set(null);
     this.visible.set(false);
     this.messages.success(...told);
     this.changed.emit();
   }
 
   private fail(told: Words): void {
-    this.paso.set('');
+    this.uploadLabel.set('');
     this.messages.error(...told);
     this.changed.emit();
   }

@@ -36,7 +36,7 @@ const EDGES: Readonly<Record<FigureTone, string>> = {
           {{ label() }}
         }
       </div>
-      <div class="tabular leading-9 font-semibold text-surface-900 dark:text-surface-0 {{ size() }}">{{ shown() }}</div>
+      <div class="tabular font-semibold text-surface-900 dark:text-surface-0 {{ size() }}">{{ shown() }}</div>
       <div class="text-xs text-surface-500 dark:text-surface-400">{{ help() }}</div>
     </div>
   `,
@@ -59,7 +59,7 @@ export class FigureCard {
     return this.active() ? 'ring-2 ring-primary' : 'hover:ring-1 hover:ring-primary/50';
   });
   /** A date with its time has to fit on one line, too. */
-  protected readonly size = computed(() => (this.shown().length > 15 ? 'text-lg' : 'text-[1.7rem]'));
+  protected readonly size = computed(() => (this.shown().length > 15 ? 'py-1.5 text-lg/6' : 'text-[1.7rem]/9'));
   protected readonly shown = computed(() => {
     const value = this.value();
     return typeof value === 'number' ? groupedNumber(value) : (value ?? '—');
