@@ -174,7 +174,7 @@ export function seedAusencias({ now, empleados, archivo, fotos }: Around): Ausen
     const anulada = estado === 'aprobada' && start > 0 && detalles.percent(15);
     const subtipos = tipo === 'vacaciones' ? [] : Object.keys(SUBTIPOS_AUSENCIA[tipo]);
     // Some ask for vacations and leave the days to the company.
-    const sinFechas = tipo === 'vacaciones' && estado === 'pendiente' && detalles.percent(40);
+    const sinFechas = tipo === 'vacaciones' && estado === 'pendiente' && deVacaciones % 3 === 0;
     return {
       _id,
       fuente: tipo === 'vacaciones' && !delPortal ? 'vacacion' : 'ausencia',

@@ -6,6 +6,7 @@ import type { ResumenGerente } from '@pages/gerente/resumen-gerente';
 import { fechaDe } from '@pages/novedades/caso';
 import { esGrave } from '@pages/novedades/novedad';
 import { periodosContrato, periodoVigente } from '@pages/unidades-negocio/unidad-negocio';
+import { ausenciasEntre } from '../../company/ausencias';
 import { sumaDias } from '../../company/turnos';
 import type { Area, Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
@@ -42,6 +43,20 @@ const BLOQUES: { [Name in keyof Bloques]: [permiso: Permission, cuenta: (demo: D
       const today = todayInColombia();
       const { hoy, total } = porCubrir(company, today, sumaDias(today, 7));
       return { sin_cubrir_hoy: hoy, sin_cubrir_7d: total };
+    },
+  ],
+  ausencias: [
+    'ausencias.read',
+    ({ company }) => {
+      const today = todayInColombia();
+      const fuera = ausenciasEntre(company, today, today).map(({ ausencia }) => ausencia);
+      const personas = (tipo?: string): number =>
+        new Set(fuera.filter((one) => !tipo || one.tipo === tipo).map(({ employee_id }) => employee_id)).size;
+      return {
+        hoy: personas(),
+        por_tipo: { incapacidad: personas('incapacidad'), vacaciones: personas('vacaciones') },
+        solicitudes_pendientes: company.ausencias.filter(({ estado, origen }) => estado === 'pendiente' && origen === 'portal').length,
+      };
     },
   ],
   novedades: [

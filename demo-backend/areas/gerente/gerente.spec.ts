@@ -8,10 +8,11 @@ beforeAll(async () => {
 afterAll(() => demo.close());
 
 it('counts what the other screens list, and only what the person may read there', async () => {
-  const manager = callerFor(demo, ['gerente.read', 'operacion.read', 'novedades.read', 'programacion.read']);
+  const manager = callerFor(demo, ['gerente.read', 'ausencias.read', 'operacion.read', 'novedades.read', 'programacion.read']);
   const { actualizado, ...blocks } = (await manager.get('/gerente/resumen')).body;
   expect(Date.parse(actualizado)).toBeGreaterThan(Date.now() - 60_000);
-  expect(Object.keys(blocks).sort()).toEqual(['casos', 'novedades', 'turnos']);
+  expect(Object.keys(blocks).sort()).toEqual(['ausencias', 'casos', 'novedades', 'turnos']);
+  expect(blocks.ausencias.solicitudes_pendientes).toBe((await manager.get('/ausencias/solicitudes-count')).body.count);
   const since = new Date(Date.now() - 86_400_000).toISOString();
   expect(blocks.casos.abiertos).toBe((await manager.get('/operacion/casos?estado=activos')).body.total);
   expect(blocks.novedades.ultimas_24h).toBe((await manager.get(`/novedades?limit=1&fecha_from=${since}`)).body.total);

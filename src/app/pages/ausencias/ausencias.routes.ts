@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const AUSENCIAS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const AUSENCIAS_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./ausencias-page').then(({ AusenciasPage }) => AusenciasPage) },
+];

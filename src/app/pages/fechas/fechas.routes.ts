@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const FECHAS_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const FECHAS_ROUTES: Routes = [{ path: '', loadComponent: () => import('./fechas-page').then(({ FechasPage }) => FechasPage) }];

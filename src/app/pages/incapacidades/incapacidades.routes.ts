@@ -1,4 +1,5 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const INCAPACIDADES_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const INCAPACIDADES_ROUTES: Routes = [
+  { path: '', loadComponent: () => import('./incapacidades-page').then(({ IncapacidadesPage }) => IncapacidadesPage) },
+];

@@ -1,14 +1,15 @@
 import { dayOrInstant } from '@core/days/days';
+import { documentoAgrupado } from '@core/names/documents';
 import { exportList } from '@core/spreadsheets/export-list';
 import { datedName, formatDateDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
-import { cap, docFmt, EmpleadoEdad, genLabel, HijoEmpleado } from './informe-personal';
+import { cap, EmpleadoEdad, genLabel, HijoEmpleado } from './informe-personal';
 
 const dia = (fecha: string | null | undefined): string => formatDateDmy(dayOrInstant(fecha));
 
 const EDADES: readonly SheetColumn<EmpleadoEdad>[] = [
   { key: 'cargo', label: 'Cargo', width: 26, formatter: ({ cargo }) => cap(cargo) },
   { key: 'nombre', label: 'Nombre', width: 30, formatter: ({ nombres, apellidos }) => cap(`${nombres ?? ''} ${apellidos ?? ''}`) },
-  { key: 'cedula', label: 'Documento', width: 16, formatter: ({ cedula }) => docFmt(cedula) },
+  { key: 'cedula', label: 'Documento', width: 16, formatter: ({ cedula }) => documentoAgrupado(cedula) },
   { key: 'centro_costo', label: 'Centro de costo', width: 24 },
   { key: 'email', label: 'Email', width: 30 },
   { key: 'celular', label: 'Celular', width: 16 },
@@ -18,7 +19,7 @@ const EDADES: readonly SheetColumn<EmpleadoEdad>[] = [
 
 const HIJOS: readonly SheetColumn<HijoEmpleado>[] = [
   { key: 'empleado_nombre', label: 'Empleado', width: 30, formatter: ({ empleado_nombre }) => cap(empleado_nombre) },
-  { key: 'empleado_cedula', label: 'Documento', width: 16, formatter: ({ empleado_cedula }) => docFmt(empleado_cedula) },
+  { key: 'empleado_cedula', label: 'Documento', width: 16, formatter: ({ empleado_cedula }) => documentoAgrupado(empleado_cedula) },
   { key: 'empleado_edad', label: 'Edad empleado', width: 12 },
   { key: 'empleado_cargo', label: 'Cargo', width: 26, formatter: ({ empleado_cargo }) => cap(empleado_cargo) },
   { key: 'empleado_email', label: 'Email', width: 30 },

@@ -47,12 +47,6 @@ export function familias(hijos: readonly HijoEmpleado[]): Familia[] {
   return [...porEmpleado.values()];
 }
 
-/** 12345678 → 12.345.678; what holds anything but digits stays. */
-export function docFmt(documento: string | number | null | undefined): string {
-  const texto = String(documento ?? '').trim();
-  return /^\d+$/.test(texto) ? texto.replace(/\B(?=(\d{3})+$)/g, '.') : texto;
-}
-
 /** Every word with a capital, as the workbooks have it; on the screen particles stay small. */
 export const cap = (texto: string | null | undefined): string =>
   (texto ?? '')

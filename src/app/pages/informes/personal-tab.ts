@@ -6,6 +6,7 @@ import { operation } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { alphabetically } from '@core/names/alphabet';
+import { documentoAgrupado } from '@core/names/documents';
 import { Field } from '@shared/fields/field';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -16,7 +17,7 @@ import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { exportEdadExcel, exportHijosExcel } from './exportar-personal';
-import { docFmt, EmpleadoEdad, familias, genLabel, genPillClass, HijoEmpleado } from './informe-personal';
+import { EmpleadoEdad, familias, genLabel, genPillClass, HijoEmpleado } from './informe-personal';
 
 type InformePersonal = 'edad' | 'hijos';
 
@@ -82,7 +83,7 @@ export class PersonalTab {
   });
 
   protected readonly excel = operation();
-  protected readonly docFmt = docFmt;
+  protected readonly docFmt = documentoAgrupado;
   protected readonly genLabel = genLabel;
   protected readonly genPillClass = genPillClass;
   protected readonly dia = dayOrInstant;

@@ -1,3 +1,5 @@
+import { dayParts, MESES, twoDigits } from '@core/days/days';
+
 /** The vacation balance of one employee, as the backend counts it. */
 export interface SaldoVacaciones {
   /** That of the employee. */
@@ -26,4 +28,32 @@ export interface SaldoVacaciones {
   /** Since then: rested and paid together, and how many of them paid. */
   tomados_desde_base?: number | null;
   compensados_desde_base?: number | null;
+}
+
+/** "1 día", "10.5 días": with a point, as the balances are written everywhere in the planner. */
+export const dias = (cuantos: number): string => `${cuantos} ${cuantos === 1 ? 'día' : 'días'}`;
+
+/** More than two periods came together: the system knows only the vacations that were registered in it. */
+export const sinCorteYAntiguo = ({ estado, corte_fecha, dias_disponibles }: SaldoVacaciones): boolean =>
+  estado === 'activo' && !corte_fecha && dias_disponibles > 30;
+
+function diaEscrito(value: string | null | undefined): string {
+  const [year, month, day] = dayParts(value) ?? [];
+  return year && month && day ? `${twoDigits(day)} ${MESES[month - 1] ?? ''} ${year}` : '—';
+}
+
+/** How the balance comes about, in one line. */
+export function cuentaDe(saldo: SaldoVacaciones): string {
+  if (saldo.estado !== 'activo') return 'Inactivo: no se causan vacaciones.';
+  const base = diaEscrito(saldo.causacion_desde);
+  const servicio = saldo.dias_servicio ?? 0;
+  const tomados = dias(saldo.tomados_desde_base ?? saldo.dias_tomados ?? 0);
+  const pagados = saldo.compensados_desde_base ?? 0;
+  const causados = [
+    saldo.corte_fecha ? `Corte del ${base} con ${dias(saldo.corte_saldo ?? 0)} pendientes` : `Desde el ingreso, ${base}`,
+    `${servicio} ${servicio === 1 ? 'día' : 'días'} de servicio`,
+    `${dias(saldo.dias_acumulados ?? 0)} causados`,
+  ].join(' · ');
+  const menos = pagados > 0 ? `${tomados} descontados (${dias(pagados)} pagados en dinero)` : `${tomados} disfrutados`;
+  return `${causados} − ${menos} = ${dias(saldo.dias_disponibles)}`;
 }

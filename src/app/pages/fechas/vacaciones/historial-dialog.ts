@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
+import { openStored } from '@core/files/stored-file';
+import { operation } from '@core/forms/operation';
+import { latest } from '@core/lists/latest';
+import { Messages } from '@core/messages/messages';
+import { Questions } from '@core/messages/questions';
+import { pesos } from '@core/names/words';
+import { formatDateDmy } from '@core/spreadsheets/export-workbook';
+import { nombreEmpleado } from '@pages/empleados/empleado';
+import { DIALOG } from '@shared/page/dialog';
+import { EmptyPanel } from '@shared/page/empty-panel';
+import { FailedPanel } from '@shared/page/failed-panel';
+import { RowAction } from '@shared/page/row-action';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { map } from 'rxjs';
+import { FechasService } from '../fechas-service';
+import type { SaldoVacaciones } from './saldo-vacaciones';
+import type { Vacacion } from './vacacion';
+
+/** Every record of somebody's vacations, also the annulled ones. */
+@Component({
+  selector: 'mv-historial',
+  imports: [DIALOG, EmptyPanel, FailedPanel, FechaPipe, RowAction],
+  templateUrl: './historial-dialog.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HistorialDialog {
+  readonly open = model(false);
+  readonly emp = input<SaldoVacaciones | null>(null);
+  readonly canAnular = input(false);
+  readonly changed = output();
+
+  private readonly fechas = inject(FechasService);
+  private readonly messages = inject(Messages);
+  private readonly questions = inject(Questions);
+  protected readonly anulando = operation();
+
+  private readonly empId = computed(() => (this.open() ? this.emp()?._id : null));
+  protected readonly historial = latest({
+    of: this.empId,
+    load: (id: string) => this.fechas.historial(id).pipe(map(({ items = [] }) => items)),
+    onError: () => {
+      if (this.historial.state() === 'failed') this.messages.error('Error', 'No fue posible cargar el historial.');
+    },
+  });
+
+  protected readonly nombre = computed(() => nombreEmpleado(this.emp() ?? {}));
+  protected readonly pesos = pesos;
+  protected readonly abrir = openStored;
+
+  protected async anular(vacacion: Vacacion): Promise<void> {
+    const pagada = vacacion.tipo === 'compensada';
+    const [inicio, fin] = [vacacion.fecha_inicio, vacacion.fecha_fin].map(formatDateDmy);
+    const que = pagada ? `el pago del ${inicio}` : `el periodo ${inicio} → ${fin}`;
+    const sure = await this.questions.ask({
+      header: pagada ? 'Anular la compensación' : 'Anular vacaciones',
+      message: `¿Anular ${que}? Los ${vacacion.dias_habiles} días volverán al acumulado.`,
+      icon: 'pi pi-times-circle',
+      accept: 'Sí, anular',
+      reject: 'Cancelar',
+      danger: true,
+    });
+    if (!sure) return;
+    this.anulando.run(this.fechas.anular(vacacion._id), {
+      done: () => {
+        this.messages.success('Vacaciones anuladas');
+        this.historial.reload();
+        this.changed.emit();
+      },
+      failed: () => {
+        this.messages.error('Error', 'No fue posible anular.');
+      },
+    });
+  }
+}
