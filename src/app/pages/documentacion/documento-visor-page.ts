@@ -1,14 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { errorStatus } from '@core/api/http-errors';
 import { openStored } from '@core/files/stored-file';
 import { latest } from '@core/lists/latest';
-import { EmptyPanel } from '@shared/page/empty-panel';
-import { FailedPanel } from '@shared/page/failed-panel';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
-import { PdfFrame } from '@shared/viewers/pdf-frame';
+import { PdfPane } from '@shared/viewers/pdf-pane';
 import { Button } from 'primeng/button';
 import { map } from 'rxjs';
 import { DocumentacionService } from './documentacion-service';
@@ -17,7 +14,7 @@ import type { DocumentoPublicado } from './documento';
 /** One document of the library, as large as the window lets it be. */
 @Component({
   selector: 'mv-documento-visor',
-  imports: [Button, EmptyPanel, FailedPanel, FechaPipe, PdfFrame, RowAction],
+  imports: [Button, FechaPipe, PdfPane, RowAction],
   template: `
     @let documento = d.value();
     <header class="card flex flex-wrap items-center gap-3 px-3 py-2.5">
@@ -37,21 +34,14 @@ import type { DocumentoPublicado } from './documento';
       }
       <p-button label="Descargar" icon="pi pi-download" size="small" [outlined]="true" [disabled]="!url()" (onClick)="abrirAparte()" />
     </header>
-    <section class="card mt-3 min-h-0 flex-1 overflow-hidden">
-      @if (url(); as url) {
-        <mv-pdf-frame class="size-full" [title]="documento?.titulo || 'Documento'" [url]="url" />
-      } @else if (d.state() === 'loading') {
-        <div class="size-full animate-pulse bg-surface-100 dark:bg-surface-800" role="status" aria-label="Cargando"></div>
-      } @else if (d.state() === 'failed' && !noEsta()) {
-        <mv-failed-panel text="No fue posible cargar el documento." (retry)="d.retry()" />
-      } @else {
-        <mv-empty-panel
-          icon="pi-file"
-          text="No se encontró el documento"
-          help="Puede que lo hayan retirado. Vuelve a la lista para ver los vigentes."
-        />
-      }
-    </section>
+    <mv-pdf-pane
+      class="mt-3"
+      empty="No se encontró el documento"
+      emptyHelp="Puede que lo hayan retirado. Vuelve a la lista para ver los vigentes."
+      [of]="d"
+      [url]="url()"
+      [title]="documento?.titulo || 'Documento'"
+    />
   `,
   host: { class: 'flex h-[calc(100vh-9rem)] min-h-[520px] flex-col' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -63,8 +53,6 @@ export class DocumentoVisorPage {
   private readonly id = toSignal(inject(ActivatedRoute).paramMap.pipe(map((params) => params.get('id'))));
   protected readonly d = latest<DocumentoPublicado | undefined, string>({ of: this.id, load: this.documentos.get });
   protected readonly url = computed(() => this.d.value()?.archivo?.url);
-  /** Only an answer can say that there is no such document. */
-  protected readonly noEsta = computed(() => errorStatus(this.d.error()) === 404);
 
   protected volver(): void {
     const sheets = this.d.value()?.categoria === 'ficha_tecnica';

@@ -1,16 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { errorStatus } from '@core/api/http-errors';
 import { openStored } from '@core/files/stored-file';
 import { latest } from '@core/lists/latest';
 import { Estado } from '@core/names/words';
-import { EmptyPanel } from '@shared/page/empty-panel';
-import { FailedPanel } from '@shared/page/failed-panel';
 import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
-import { PdfFrame } from '@shared/viewers/pdf-frame';
+import { PdfPane } from '@shared/viewers/pdf-pane';
 import { Button } from 'primeng/button';
 import { map } from 'rxjs';
 import { HallazgosChips } from './hallazgos-chips';
@@ -19,7 +16,7 @@ import { VulnerabilidadesService } from './vulnerabilidades-service';
 /** The report of one analysis, as large as the window lets it be. */
 @Component({
   selector: 'mv-informe-visor',
-  imports: [Button, EmptyPanel, FailedPanel, FechaPipe, HallazgosChips, PdfFrame, RowAction, StateTag],
+  imports: [Button, FechaPipe, HallazgosChips, PdfPane, RowAction, StateTag],
   template: `
     <header class="card flex flex-wrap items-center gap-3 px-3 py-2.5">
       <button mvRowAction="pi-arrow-left" title="Volver a la bitácora" (click)="volver()"></button>
@@ -48,21 +45,14 @@ import { VulnerabilidadesService } from './vulnerabilidades-service';
         (onClick)="abrirAparte()"
       />
     </header>
-    <section class="card mt-3 min-h-0 flex-1 overflow-hidden">
-      @if (url(); as url) {
-        <mv-pdf-frame class="size-full" title="Informe de vulnerabilidades" [url]="url" />
-      } @else if (respuesta.state() === 'loading') {
-        <div class="size-full animate-pulse bg-surface-100 dark:bg-surface-800" role="status" aria-label="Cargando"></div>
-      } @else if (respuesta.state() === 'failed' && !noEsta()) {
-        <mv-failed-panel text="No fue posible cargar el informe." (retry)="respuesta.retry()" />
-      } @else {
-        <mv-empty-panel
-          icon="pi-file"
-          text="Este análisis no tiene informe adjunto"
-          help="Adjunta el PDF desde la bitácora para poder consultarlo aquí."
-        />
-      }
-    </section>
+    <mv-pdf-pane
+      class="mt-3"
+      title="Informe de vulnerabilidades"
+      empty="Este análisis no tiene informe adjunto"
+      emptyHelp="Adjunta el PDF desde la bitácora para poder consultarlo aquí."
+      [of]="respuesta"
+      [url]="url()"
+    />
   `,
   host: { class: 'flex h-[calc(100vh-9rem)] min-h-[520px] flex-col' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -75,8 +65,6 @@ export class InformeVisorPage {
   protected readonly respuesta = latest({ of: this.id, load: this.api.get });
   protected readonly analisis = computed(() => this.respuesta.value()?.item);
   protected readonly url = computed(() => this.analisis()?.informe?.url);
-  /** Only an answer can say that there is no report. */
-  protected readonly noEsta = computed(() => errorStatus(this.respuesta.error()) === 404);
   protected readonly clasificacion = computed<Estado>(() => ({
     label: this.analisis()?.clasificacion || 'Confidencial',
     severity: 'warn',
