@@ -1,4 +1,4 @@
-import { clasificar, RegistroMonitoreoSalud, SINTOMAS, Visitante } from '@pages/monitoreo-salud/registro-monitoreo-salud';
+import { autoEstado, RegistroMonitoreoSalud, SINTOMAS, Visitante } from '@pages/monitoreo-salud/registro-monitoreo-salud';
 import type { Politica } from '@pages/politicas/politica';
 import type { VersionReglamento } from '@pages/reglamento/version-reglamento';
 import { Collection } from '../core/collection';
@@ -68,7 +68,7 @@ export function chequeosDeOtros(now: Date): RegistroMonitoreoSalud[] {
     const temperatura = chance.whole(358, 377) / 10;
     const sintomas = chance.percent(20) ? [chance.pick(SINTOMAS)] : [];
     const contacto_estrecho = chance.percent(8);
-    const estado = clasificar({ temperatura, sintomas, contacto_estrecho });
+    const estado = autoEstado({ temperatura, sintomas, contacto_estrecho });
     return { _id: chance.id(), fecha: hoursFrom(now, -hoursAgo), temperatura, sintomas, contacto_estrecho, estado, ...more };
   };
   return [

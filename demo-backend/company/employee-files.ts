@@ -9,7 +9,7 @@ import type { EventoHistorial, ObservacionEmpleado } from '@pages/empleados/hist
 import type { EstadoCurso, InscripcionCurso } from '@pages/empleados/inscripcion-curso';
 import type { Curso } from '@pages/configuracion/catalogos';
 import type { ReferenciaEmpleado } from '@pages/empleados/referencia-empleado';
-import { clasificar, RegistroMonitoreoSalud, SINTOMAS } from '@pages/monitoreo-salud/registro-monitoreo-salud';
+import { autoEstado, RegistroMonitoreoSalud, SINTOMAS } from '@pages/monitoreo-salud/registro-monitoreo-salud';
 import { Collection } from '../core/collection';
 import { chequeosDeOtros } from './capacitacion';
 import type { Catalogues } from './catalogues';
@@ -258,7 +258,7 @@ export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], cat
             fecha: hoursFrom(now, -chance.whole(4, 900)),
             temperatura,
             sintomas,
-            estado: clasificar({ temperatura, sintomas }),
+            estado: autoEstado({ temperatura, sintomas }),
             info_tomada_un: 'Portería',
             observaciones: temperatura > 37.5 ? 'Se remite a la EPS y se avisa al supervisor.' : null,
           };

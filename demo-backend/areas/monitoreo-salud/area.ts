@@ -1,4 +1,4 @@
-import { clasificar, RegistroMonitoreoSalud, TEMPERATURA } from '@pages/monitoreo-salud/registro-monitoreo-salud';
+import { autoEstado, RegistroMonitoreoSalud, TEMPERATURA } from '@pages/monitoreo-salud/registro-monitoreo-salud';
 import type { Area } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
 import { only, since, textOf, until } from '../../core/records';
@@ -15,7 +15,7 @@ function comprobar(next: RegistroMonitoreoSalud): RegistroMonitoreoSalud {
   if (typeof temperatura === 'number' && (temperatura < TEMPERATURA.min || temperatura > TEMPERATURA.max)) {
     throw refuse(422, 'La temperatura no es posible.', { code: 'validation_error' });
   }
-  return { ...next, fecha: next.fecha ?? new Date().toISOString(), estado: clasificar(next) };
+  return { ...next, fecha: next.fecha ?? new Date().toISOString(), estado: autoEstado(next) };
 }
 
 export const area: Area = (demo) => {

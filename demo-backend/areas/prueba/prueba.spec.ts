@@ -1,9 +1,11 @@
 import { Answer, Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
+import { area as talento } from '../talento/area';
+import { area } from './area';
 
 let demo: RunningDemo;
 beforeAll(async () => {
-  demo = await startDemo({ employees: 30 });
+  demo = await startDemo({ employees: 30, areas: [area, talento] });
 });
 afterAll(() => demo.close());
 

@@ -52,54 +52,59 @@ export class CapacitacionPage {
   protected readonly lista = {
     ...this.empleados,
     reload: () => {
-      this.retry();
+      this.reloadAll();
     },
   };
 
   private readonly catalogo = catalogue<Curso>('/cursos', { limit: 1000, activo: true });
-  private readonly centros = catalogue<CentroCosto>('/centros-costo', { limit: 500, activo: true });
-  protected readonly opcionesCentro = computed(() => [
+  private readonly ccCatalog = catalogue<CentroCosto>('/centros-costo', { limit: 500, activo: true });
+  protected readonly ccOptions = computed(() => [
     { label: 'Todos los centros de costo', value: null },
-    ...opcionesActivas(this.centros.items(), ({ label }) => label),
+    ...opcionesActivas(this.ccCatalog.items(), ({ label }) => label),
   ]);
   protected readonly opcionesEstado = [
     { label: 'Todos los estados', value: null },
     ...Object.entries(ESTADOS_CELDA).map(([value, { choice }]) => ({ label: choice, value })),
   ];
   /** Marks a select that leaves rows out. */
-  protected readonly activo = 'ring-2 ring-marca ring-inset dark:ring-primary-400';
+  protected readonly activo = 'mv-flt-active ring-2 ring-marca ring-inset dark:ring-primary-400';
   protected readonly leyenda = [
     ...Object.values(ESTADOS_CELDA),
     { legend: 'No tiene ese curso', colours: 'bg-surface-200 dark:bg-surface-700' },
   ];
 
   protected readonly matriz = computed(() => matrizDe(this.cursos.value()?.items ?? []));
-  private readonly nombres = computed(() => new Map(this.catalogo.items().map((curso) => [curso._id, curso])));
+  private readonly cursoMap = computed(() => new Map(this.catalogo.items().map((curso) => [curso._id, curso])));
   protected readonly vista = computed(() =>
-    vistaDe(this.empleados.found(), this.matriz(), this.nombres(), this.empleados.filters().semaforo),
+    vistaDe(this.empleados.found(), this.matriz(), this.cursoMap(), this.empleados.filters().semaforo),
   );
 
   /** Nothing is said of rows and figures before both answers are here. */
   protected readonly face = computed(() => {
     if (this.cursos.state() === 'failed' || this.empleados.face() === 'failed') return 'failed';
     if (this.cursos.state() !== 'loaded' || this.empleados.busy() || this.empleados.face() === 'loading') return 'loading';
-    return this.vista().empleados.length ? 'rows' : 'none';
+    return this.vista().empleadosVisibles.length ? 'rows' : 'none';
   });
   protected readonly figuras = computed(() => {
     if (this.face() !== 'rows' && this.face() !== 'none') return null;
-    const { alDia, celdas } = this.vista();
+    const { kpiVigentes, celdas } = this.vista();
     const todas = celdas.ok + celdas.wn + celdas.dn;
-    return { alDia, ...celdas, porcentaje: `${todas ? Math.round((celdas.ok / todas) * 100) : 0}%` };
+    return {
+      kpiVigentes,
+      kpiPorVencer: celdas.wn,
+      kpiVencidos: celdas.dn,
+      kpiPctCumplimiento: `${todas ? Math.round((celdas.ok / todas) * 100) : 0}%`,
+    };
   });
 
   protected readonly exportando = operation();
 
   constructor() {
     this.catalogo.load();
-    this.centros.load();
+    this.ccCatalog.load();
   }
 
-  protected retry(): void {
+  protected reloadAll(): void {
     if (this.cursos.state() === 'failed') this.cursos.retry();
     else this.cursos.reload();
     if (this.empleados.face() === 'failed') this.empleados.retry();
@@ -108,15 +113,18 @@ export class CapacitacionPage {
 
   protected exportExcel(): void {
     const vista = this.vista();
-    if (!vista.empleados.length) {
+    if (!vista.empleadosVisibles.length) {
       this.messages.warn('Sin datos', 'No hay nada para exportar con los filtros actuales.');
       return;
     }
-    const widths = [14, 36, 28, ...vista.cursos.map(() => 18)];
+    const widths = [14, 36, 28, ...vista.cursosVisibles.map(() => 18)];
     const sheet = { name: 'Matriz PEIS', rows: filasDe(vista, this.matriz()), widths };
     this.exportando.run(() => writeWorkbook(datedName('matriz-capacitacion'), [sheet]), {
       done: () => {
-        this.messages.success('Exportado', `${groupedNumber(vista.empleados.length)} empleados × ${vista.cursos.length} cursos.`);
+        this.messages.success(
+          'Exportado',
+          `${groupedNumber(vista.empleadosVisibles.length)} empleados × ${vista.cursosVisibles.length} cursos.`,
+        );
       },
       failed: () => {
         this.messages.error('Error', 'No fue posible generar el Excel.');

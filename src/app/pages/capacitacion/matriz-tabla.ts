@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { rowWindow } from '@core/lists/row-window';
-import { Celda, detalleDe, ESTADOS_CELDA, EstadoCelda, Matriz, nombreDe, SIN_CURSO, textoDe, Vista } from './matriz';
+import { Celda, cellTooltip, ESTADOS_CELDA, EstadoCelda, Matriz, employeeName, SIN_CURSO, cellLabel, Vista } from './matriz';
 
 /** Pixels; every row has them. */
 const ALTO = 52;
@@ -11,11 +11,11 @@ const FILAS = 56;
 @Component({
   selector: 'mv-matriz-tabla',
   template: `
-    <table class="border-separate border-spacing-0 text-left text-sm" [attr.aria-rowcount]="vista().empleados.length + 1">
+    <table class="border-separate border-spacing-0 text-left text-sm" [attr.aria-rowcount]="vista().empleadosVisibles.length + 1">
       <thead>
         <tr aria-rowindex="1">
           <th class="matriz-nombre sticky top-0 left-0 z-20 border-b px-3 py-2.5 text-xs font-semibold">Empleado</th>
-          @for (curso of vista().cursos; track curso._id) {
+          @for (curso of vista().cursosVisibles; track curso._id) {
             <th
               class="sticky top-0 z-10 w-28 min-w-28 border-b px-2 py-2.5 text-center text-xs font-semibold capitalize"
               [title]="curso.nombre"
@@ -94,20 +94,20 @@ export class MatrizTabla {
   readonly semaforo = input<EstadoCelda | null>(null);
 
   protected readonly alto = ALTO;
-  protected readonly ventana = rowWindow(() => this.vista().empleados, { height: ALTO, drawn: FILAS });
+  protected readonly ventana = rowWindow(() => this.vista().empleadosVisibles, { height: ALTO, drawn: FILAS });
 
   protected readonly filas = computed(() => {
-    const { cursos } = this.vista();
+    const { cursosVisibles } = this.vista();
     return this.ventana.rows().map((empleado) => {
       const suyos = this.matriz().get(empleado._id);
-      const celdas = cursos.map(({ _id }) => this.shown(suyos?.get(_id)));
-      return { id: empleado._id, nombre: nombreDe(empleado), cedula: empleado.cedula, celdas };
+      const celdas = cursosVisibles.map(({ _id }) => this.shown(suyos?.get(_id)));
+      return { id: empleado._id, nombre: employeeName(empleado), cedula: empleado.cedula, celdas };
     });
   });
 
   private shown(celda: Celda | undefined): { text: string; title: string; colours: string } | null {
     if (this.semaforo() && celda?.estado !== this.semaforo()) return null;
-    if (celda) return { text: textoDe(celda), title: detalleDe(celda), colours: ESTADOS_CELDA[celda.estado].colours };
+    if (celda) return { text: cellLabel(celda), title: cellTooltip(celda), colours: ESTADOS_CELDA[celda.estado].colours };
     return { text: '—', title: SIN_CURSO, colours: 'bg-surface-100 text-surface-400 dark:bg-surface-800 dark:text-surface-500' };
   }
 }

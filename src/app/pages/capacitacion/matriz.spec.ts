@@ -1,4 +1,4 @@
-import { CursoAprobado, detalleDe, filasDe, matrizDe, textoDe, vistaDe } from './matriz';
+import { CursoAprobado, cellTooltip, filasDe, matrizDe, cellLabel, vistaDe } from './matriz';
 
 const DAY = 86_400_000;
 const NOW = Date.parse('2026-03-01T15:00:00Z');
@@ -24,9 +24,9 @@ it.each<[Partial<CursoAprobado>, string]>([
 
 it('shows a bare day as that day, wherever one is', () => {
   const marzo = celda({ fecha_vencimiento: '2026-03-01', source: 'estudio' });
-  expect(textoDe(marzo)).toBe('mar de 26');
-  expect(detalleDe(marzo)).toBe('Vencido · vence 1/3/2026 · registrado como estudio');
-  expect([textoDe(celda({ estado: 'vencido' })), detalleDe(undefined)]).toEqual(['Aprobado', 'No tiene este curso']);
+  expect(cellLabel(marzo)).toBe('mar de 26');
+  expect(cellTooltip(marzo)).toBe('Vencido · vence 1/3/2026 · registrado como estudio');
+  expect([cellLabel(celda({ estado: 'vencido' })), cellTooltip(undefined)]).toEqual(['Aprobado', 'No tiene este curso']);
 });
 
 describe('the view', () => {
@@ -60,14 +60,14 @@ describe('the view', () => {
 
   it('counts every course of whom it shows', () => {
     const vista = vistaDe(gente, matriz, catalogo, null);
-    expect(vista.empleados.map(({ _id }) => _id)).toEqual(['ana', 'luis', 'eva']);
-    expect(vista.cursos.map(({ nombre }) => nombre)).toEqual(['Curso sin catálogo', 'Élite', 'Zeta']);
-    expect(vista).toMatchObject({ sinCursos: 1, alDia: 2, celdas: { ok: 2, wn: 1, dn: 1 } });
+    expect(vista.empleadosVisibles.map(({ _id }) => _id)).toEqual(['ana', 'luis', 'eva']);
+    expect(vista.cursosVisibles.map(({ nombre }) => nombre)).toEqual(['Curso sin catálogo', 'Élite', 'Zeta']);
+    expect(vista).toMatchObject({ sinCursos: 1, kpiVigentes: 2, celdas: { ok: 2, wn: 1, dn: 1 } });
   });
 
   it('keeps to one state, but exports what is true', () => {
     const vista = vistaDe(gente, matriz, catalogo, 'wn');
-    expect(vista).toMatchObject({ sinCursos: 1, alDia: 0, celdas: { ok: 0, wn: 1, dn: 1 } });
+    expect(vista).toMatchObject({ sinCursos: 1, kpiVigentes: 0, celdas: { ok: 0, wn: 1, dn: 1 } });
     expect(filasDe(vista, matriz)).toEqual([
       ['Cédula', 'Nombre', 'Centro de costo', 'Élite'],
       ['1', 'luis Gil', '', 'POR VENCER 11/3/2026'],

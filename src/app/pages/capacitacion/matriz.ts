@@ -40,7 +40,7 @@ const DAY_MS = 86_400_000;
 const AVISO_DIAS = 30;
 
 /** A bare day ends at its midnight in Greenwich, though it is shown as that day everywhere. */
-function estadoDe({ estado, fecha_vencimiento }: CursoAprobado, now: number): EstadoCelda {
+function cellState({ estado, fecha_vencimiento }: CursoAprobado, now: number): EstadoCelda {
   const end = instantOf(fecha_vencimiento)?.getTime() ?? Infinity;
   const days = Math.floor((end - now) / DAY_MS);
   if (estado === 'vencido' || days < 0) return 'dn';
@@ -55,18 +55,18 @@ export function matrizDe(cursos: readonly CursoAprobado[], now = Date.now()): Ma
     const suyos = matriz.get(empleado) ?? new Map<string, Celda>();
     matriz.set(empleado, suyos);
     const vence = dayOrInstant(curso.fecha_vencimiento);
-    suyos.set(id, { estado: estadoDe(curso, now), vence, estudio: curso.source === 'estudio' });
+    suyos.set(id, { estado: cellState(curso, now), vence, estudio: curso.source === 'estudio' });
   }
   return matriz;
 }
 
 export interface Vista {
-  empleados: EmpleadoMatriz[];
-  cursos: Pick<Curso, '_id' | 'nombre'>[];
+  empleadosVisibles: EmpleadoMatriz[];
+  cursosVisibles: Pick<Curso, '_id' | 'nombre'>[];
   /** Found, but without any course. */
   sinCursos: number;
   /** Employees whose courses are all valid. */
-  alDia: number;
+  kpiVigentes: number;
   /** Courses held, by their state. */
   celdas: Readonly<Record<EstadoCelda, number>>;
 }
@@ -82,8 +82,8 @@ export function vistaDe(
 ): Vista {
   const celdas = { ok: 0, wn: 0, dn: 0 };
   const ids = new Set<string>();
-  const empleados: EmpleadoMatriz[] = [];
-  let [sinCursos, alDia] = [0, 0];
+  const empleadosVisibles: EmpleadoMatriz[] = [];
+  let [sinCursos, kpiVigentes] = [0, 0];
   for (const empleado of encontrados) {
     const suyos = matriz.get(empleado._id);
     if (!suyos) {
@@ -92,47 +92,58 @@ export function vistaDe(
     }
     const shown = [...suyos].filter(([, { estado }]) => !semaforo || estado === semaforo);
     if (!shown.length) continue;
-    empleados.push(empleado);
+    empleadosVisibles.push(empleado);
     for (const [id] of shown) ids.add(id);
     let todos = true;
     for (const { estado } of suyos.values()) {
       celdas[estado]++;
       todos &&= estado === 'ok';
     }
-    if (todos) alDia++;
+    if (todos) kpiVigentes++;
   }
-  const cursos = [...ids].map((_id) => catalogo.get(_id) ?? { _id, nombre: 'Curso sin catálogo' });
-  return { empleados, cursos: cursos.sort((a, b) => spanish.compare(a.nombre, b.nombre)), sinCursos, alDia, celdas };
+  const cursosVisibles = [...ids].map((_id) => catalogo.get(_id) ?? { _id, nombre: 'Curso sin catálogo' });
+  return {
+    empleadosVisibles,
+    cursosVisibles: cursosVisibles.sort((a, b) => spanish.compare(a.nombre, b.nombre)),
+    sinCursos,
+    kpiVigentes,
+    celdas,
+  };
 }
 
 // Made once: a matrix has more than a hundred thousand cells.
 const shortMonth = new Intl.DateTimeFormat('es-CO', { month: 'short', year: '2-digit' });
 const wholeDay = new Intl.DateTimeFormat('es-CO');
 
-export const textoDe = ({ vence }: Celda): string => (vence ? shortMonth.format(vence) : 'Aprobado');
+export const cellLabel = ({ vence }: Celda): string => (vence ? shortMonth.format(vence) : 'Aprobado');
 
-export function detalleDe(celda: Celda | undefined): string {
+export function cellTooltip(celda: Celda | undefined): string {
   if (!celda) return SIN_CURSO;
   const { estado, vence, estudio } = celda;
   return `${ESTADOS_CELDA[estado].label}${vence ? ` · vence ${wholeDay.format(vence)}` : ''}${estudio ? ' · registrado como estudio' : ''}`;
 }
 
-export const nombreDe = ({ nombres, apellidos }: EmpleadoMatriz): string => `${nombres || ''} ${apellidos || ''}`.trim() || '—';
+export const employeeName = ({ nombres, apellidos }: EmpleadoMatriz): string => `${nombres || ''} ${apellidos || ''}`.trim() || '—';
 
 /** The rows of the workbook, each cell as it truly is. */
-export function filasDe({ empleados, cursos }: Vista, matriz: Matriz): string[][] {
+export function filasDe({ empleadosVisibles, cursosVisibles }: Vista, matriz: Matriz): string[][] {
   const word = (celda: Celda | undefined): string => {
     if (!celda) return '—';
     const label = ESTADOS_CELDA[celda.estado].label.toUpperCase();
     return celda.vence ? `${label} ${wholeDay.format(celda.vence)}` : label;
   };
   return [
-    ['Cédula', 'Nombre', 'Centro de costo', ...cursos.map(({ nombre }) => nombre)],
-    ...empleados.map((empleado) => {
+    ['Cédula', 'Nombre', 'Centro de costo', ...cursosVisibles.map(({ nombre }) => nombre)],
+    ...empleadosVisibles.map((empleado) => {
       const { _id, nombres, apellidos, cedula, centro_costo_ciudad } = empleado;
       const centro = typeof centro_costo_ciudad === 'object' ? (centro_costo_ciudad?.label ?? '') : '';
       const suyos = matriz.get(_id);
-      return [cedula || '', `${nombres || ''} ${apellidos || ''}`.trim(), centro, ...cursos.map((curso) => word(suyos?.get(curso._id)))];
+      return [
+        cedula || '',
+        `${nombres || ''} ${apellidos || ''}`.trim(),
+        centro,
+        ...cursosVisibles.map((curso) => word(suyos?.get(curso._id))),
+      ];
     }),
   ];
 }

@@ -24,15 +24,15 @@ import { Textarea } from 'primeng/textarea';
 import {
   chequeoNuevo,
   ChequeoNuevo,
-  clasificar,
+  autoEstado,
   cuerpoDe,
   DOCS_VISITANTE,
   esElevada,
   ESTADOS_CHEQUEO,
   EstadoChequeo,
   faltaEnChequeo,
-  figurasDe,
-  personaDe,
+  kpisDe,
+  employeeName,
   RegistroMonitoreoSalud,
   SINTOMAS,
   tipoDe,
@@ -79,9 +79,9 @@ export class MonitoreoSaludPage {
       this.messages.error('Error', 'No fue posible cargar los chequeos.');
     },
   });
-  protected readonly figuras = computed(() => (['loading', 'failed'].includes(this.lista.face()) ? null : figurasDe(this.lista.all())));
+  protected readonly figuras = computed(() => (['loading', 'failed'].includes(this.lista.face()) ? null : kpisDe(this.lista.all())));
 
-  protected readonly detalle = signal<RegistroMonitoreoSalud | null>(null);
+  protected readonly selected = signal<RegistroMonitoreoSalud | null>(null);
 
   protected readonly chequeo = recordForm<RegistroMonitoreoSalud, ChequeoNuevo>({
     blank: chequeoNuevo,
@@ -94,7 +94,7 @@ export class MonitoreoSaludPage {
     },
   });
 
-  protected readonly persona = personaDe;
+  protected readonly employeeName = employeeName;
   protected readonly tipo = tipoDe;
   protected readonly esElevada = esElevada;
 
@@ -104,7 +104,7 @@ export class MonitoreoSaludPage {
 
   /** As the form stands. */
   protected auto(form: ChequeoNuevo): Estado {
-    const estado = clasificar(form);
+    const estado = autoEstado(form);
     return { label: estado.charAt(0).toUpperCase() + estado.slice(1), severity: ESTADOS_CHEQUEO[estado].severity };
   }
 

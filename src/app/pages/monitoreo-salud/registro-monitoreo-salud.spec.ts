@@ -1,4 +1,4 @@
-import { clasificar, figurasDe, personaDe, RegistroMonitoreoSalud, tipoDe } from './registro-monitoreo-salud';
+import { autoEstado, kpisDe, employeeName, RegistroMonitoreoSalud, tipoDe } from './registro-monitoreo-salud';
 
 it.each([
   [37, 0, false, 'ok'],
@@ -10,7 +10,7 @@ it.each([
   [null, 3, false, 'alerta'],
   [36.5, 0, true, 'alerta'],
 ])('%s °C, %i symptoms, contact %s: %s', (temperatura, count, contacto_estrecho, estado) => {
-  expect(clasificar({ temperatura, contacto_estrecho, sintomas: Array<string>(count).fill('x') })).toBe(estado);
+  expect(autoEstado({ temperatura, contacto_estrecho, sintomas: Array<string>(count).fill('x') })).toBe(estado);
 });
 
 const visitante = { nombres: ' Eva', apellidos: '', tipo_doc: 'cc', documento: '1', motivo_visita: 'x' } as const;
@@ -20,7 +20,7 @@ it.each<[Partial<RegistroMonitoreoSalud>, string, string]>([
   [{ employee_id: '1' }, '—', 'SG-SST'],
   [{ tipo: 'covid_legacy', emple_legacy_hint: { nombre: 'Luis' } }, 'Luis (legacy)', 'Salud 2020'],
 ])('%o is of %s', (chequeo, persona, tipo) => {
-  expect([personaDe({ _id: '', ...chequeo }), tipoDe(chequeo.tipo).label]).toEqual([persona, tipo]);
+  expect([employeeName({ _id: '', ...chequeo }), tipoDe(chequeo.tipo).label]).toEqual([persona, tipo]);
 });
 
 it('counts today, a week and a month, and nothing without a date', () => {
@@ -32,5 +32,5 @@ it('counts today, a week and a month, and nothing without a date', () => {
     { _id: '3', fecha: day(2), estado: 'observacion', temperatura: 38 },
     { _id: '4', estado: 'observacion', temperatura: 38 },
   ];
-  expect(figurasDe(chequeos, now)).toEqual({ hoy: 2, observacion: 1, elevadas: 1 });
+  expect(kpisDe(chequeos, now)).toEqual({ kpiHoy: 2, kpiObservacion: 1, kpiTempElevadas: 1 });
 });

@@ -66,7 +66,7 @@ export const TEMPERATURA = { min: 34, max: 42 } as const;
 export const esElevada = (temperatura: number | null | undefined): boolean => (temperatura ?? 0) > ELEVADA;
 
 /** What the rules of the health programme make of a check. */
-export function clasificar({
+export function autoEstado({
   temperatura,
   sintomas,
   contacto_estrecho,
@@ -77,7 +77,7 @@ export function clasificar({
 }
 
 /** Whose check it is; a bare reference tells no name. */
-export function personaDe({ tipo, visitante, employee_id, emple_legacy_hint }: RegistroMonitoreoSalud): string {
+export function employeeName({ tipo, visitante, employee_id, emple_legacy_hint }: RegistroMonitoreoSalud): string {
   const joined = (person: { nombres?: string | null; apellidos?: string | null }): string =>
     `${person.nombres ?? ''} ${person.apellidos ?? ''}`.trim() || '—';
   if (tipo === 'visitante' && visitante) return joined(visitante);
@@ -95,14 +95,14 @@ export function tipoDe(tipo: TipoChequeo | null | undefined): Estado {
 const DAY_MS = 86_400_000;
 
 /** The figures above the list; what has no date counts in none. */
-export function figurasDe(chequeos: readonly RegistroMonitoreoSalud[], now = new Date()) {
+export function kpisDe(chequeos: readonly RegistroMonitoreoSalud[], now = new Date()) {
   const today = new Date(now.getFullYear(), now.getMonth(), now.getDate()).getTime();
   const since = (start: number, test: (one: RegistroMonitoreoSalud) => boolean = () => true): number =>
     chequeos.filter((one) => (instantOf(one.fecha)?.getTime() ?? -Infinity) >= start && test(one)).length;
   return {
-    hoy: since(today),
-    observacion: since(now.getTime() - 7 * DAY_MS, ({ estado }) => estado === 'observacion'),
-    elevadas: since(now.getTime() - 30 * DAY_MS, ({ temperatura }) => esElevada(temperatura)),
+    kpiHoy: since(today),
+    kpiObservacion: since(now.getTime() - 7 * DAY_MS, ({ estado }) => estado === 'observacion'),
+    kpiTempElevadas: since(now.getTime() - 30 * DAY_MS, ({ temperatura }) => esElevada(temperatura)),
   };
 }
 
@@ -154,5 +154,5 @@ export function cuerpoDe({ visitante, employee_id, ...chequeo }: ChequeoNuevo): 
           },
         }
       : { employee_id };
-  return { ...chequeo, ...person, estado: clasificar(chequeo) };
+  return { ...chequeo, ...person, estado: autoEstado(chequeo) };
 }

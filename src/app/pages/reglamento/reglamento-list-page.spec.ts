@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { OpenPage } from '@testing/open-page';
 import { wordDocument } from '@testing/word-document';
 import { ReglamentoListPage } from './reglamento-list-page';
-import { motivoDe } from './version-reglamento';
+import { errMsg } from './version-reglamento';
 import { wordToHtml } from './word-to-html';
 
 const PATH = '/reglamento';
@@ -104,5 +104,5 @@ it.each([
   [{ detail: 'internal_error' }, '?'],
   [null, '?'],
 ])('finds the reason in %o', (error, text) => {
-  expect(motivoDe({ error }, '?')).toBe(text);
+  expect(errMsg({ error }, '?')).toBe(text);
 });

@@ -9,7 +9,7 @@ import { Button } from 'primeng/button';
 import { ReglamentoService } from './reglamento-service';
 import { ReglamentoUploadDialog } from './reglamento-upload-dialog';
 import { ReglamentoViewDialog } from './reglamento-view-dialog';
-import { fechaDe, motivoDe, VersionReglamento } from './version-reglamento';
+import { fmtFecha, errMsg, VersionReglamento } from './version-reglamento';
 
 /** The versions of the internal work rules. Everybody reads them; the backend decides who publishes and deletes. */
 @Component({
@@ -23,7 +23,7 @@ export class ReglamentoListPage {
   private readonly messages = inject(Messages);
 
   protected readonly lista = wholeList({ load: this.reglamento.list, size: 12 });
-  protected readonly fecha = fechaDe;
+  protected readonly fecha = fmtFecha;
   protected readonly actual = { label: 'Actual', severity: 'success' } as const;
 
   protected readonly bajando = operation();
@@ -57,7 +57,7 @@ export class ReglamentoListPage {
         this.lista.reload();
       },
       failed: (error) => {
-        this.messages.error('No se pudo eliminar', motivoDe(error, 'No se pudo eliminar la versión.'));
+        this.messages.error('No se pudo eliminar', errMsg(error, 'No se pudo eliminar la versión.'));
       },
     });
   }

@@ -21,7 +21,7 @@ const moment = new Intl.DateTimeFormat('es-CO', {
   ...{ hour: '2-digit', minute: '2-digit' },
 });
 
-export function fechaDe({ created_at }: Pick<VersionReglamento, 'created_at'>): string {
+export function fmtFecha({ created_at }: Pick<VersionReglamento, 'created_at'>): string {
   const instant = instantOf(created_at);
   return instant ? moment.format(instant) : '—';
 }
@@ -29,7 +29,7 @@ export function fechaDe({ created_at }: Pick<VersionReglamento, 'created_at'>): 
 type Fields = Readonly<Record<string, unknown>> | null | undefined;
 
 /** The backend's own reason, wherever it stands in the answer, or else what the console says. */
-export function motivoDe(error: unknown, fallback: string): string {
+export function errMsg(error: unknown, fallback: string): string {
   const body = (error as { error?: Fields } | null)?.error;
   const [detail, details] = [body?.['detail'], body?.['details']];
   const inner = [detail, (detail as Fields)?.['detail'], (details as Fields)?.['detail']];

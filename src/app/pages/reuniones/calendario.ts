@@ -12,7 +12,7 @@ export const HORAS = Array.from({ length: HORA_FIN - HORA_INICIO }, (_, index) =
 
 const MESES = 'enero febrero marzo abril mayo junio julio agosto septiembre octubre noviembre diciembre'.split(' ');
 const DIAS = ['Domingo', 'Lunes', 'Martes', 'Miércoles', 'Jueves', 'Viernes', 'Sábado'];
-export const DIAS_CORTOS = ['Lun', 'Mar', 'Mié', 'Jue', 'Vie', 'Sáb', 'Dom'];
+export const weekdayNames = ['Lun', 'Mar', 'Mié', 'Jue', 'Vie', 'Sáb', 'Dom'];
 
 const mes = (day: Date): string => MESES[day.getMonth()] ?? '';
 const conMayuscula = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
@@ -39,7 +39,7 @@ export function moverA(vista: Vista, ref: Date, step: 1 | -1): Date {
   return addDays(ref, vista === 'week' ? 7 * step : step);
 }
 
-export function periodoDe(vista: Vista, ref: Date): string {
+export function periodLabel(vista: Vista, ref: Date): string {
   if (vista === 'month') return `${conMayuscula(mes(ref))} ${ref.getFullYear()}`;
   if (vista === 'day') return `${DIAS[ref.getDay()]} ${ref.getDate()} ${conMayuscula(mes(ref))}`;
   const [monday, sunday] = [startOfWeek(ref), addDays(startOfWeek(ref), 6)];
@@ -100,7 +100,7 @@ export const topOf = (minutes: number): number => (Math.max(0, minutes - HORA_IN
 const PX_POR_MINUTO = PX_POR_HORA / 60;
 
 /** Meetings that overlap share the width: each takes the first column that is free. */
-export function bloquesDe(citas: readonly Cita[]): Bloque[] {
+export function positioned(citas: readonly Cita[]): Bloque[] {
   const timed = citas.map((cita) => {
     const desde = minutesOf(cita.inicio);
     const fin = instantOf(cita.reunion.fecha_fin) ?? new Date(cita.inicio.getTime() + 3_600_000);

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import {
   Bloque,
-  bloquesDe,
+  positioned,
   Cita,
   diasDe,
-  DIAS_CORTOS,
+  weekdayNames,
   fechaLarga,
   hm,
   HORAS,
@@ -74,7 +74,7 @@ import { colorDe, Reunion } from './reunion';
             </button>
           }
           @if (columna.esHoy) {
-            <div class="pointer-events-none absolute inset-x-0 z-[5] h-0.5 bg-rojo" [style.top.px]="columna.ahora">
+            <div class="pointer-events-none absolute inset-x-0 z-[5] h-0.5 bg-rojo" [style.top.px]="columna.nowTop">
               <span class="absolute -top-1 -left-1 size-2.5 rounded-full bg-rojo"></span>
             </div>
           }
@@ -101,9 +101,9 @@ export class HorarioReuniones {
   protected readonly columnas = computed(() => {
     const now = new Date();
     return diasDe(this.vista(), this.ref()).map((dia) => ({
-      ...{ dia, fecha: fechaLarga(dia), nombre: DIAS_CORTOS[(dia.getDay() + 6) % 7], esHoy: sameDay(dia, now) },
-      ahora: topOf(now.getHours() * 60 + now.getMinutes()),
-      bloques: bloquesDe(this.citas().get(dia.toDateString()) ?? []),
+      ...{ dia, fecha: fechaLarga(dia), nombre: weekdayNames[(dia.getDay() + 6) % 7], esHoy: sameDay(dia, now) },
+      nowTop: topOf(now.getHours() * 60 + now.getMinutes()),
+      bloques: positioned(this.citas().get(dia.toDateString()) ?? []),
     }));
   });
   /** What begins at night lies below the last hour. */

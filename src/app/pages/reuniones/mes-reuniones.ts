@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { Cita, diasDe, DIAS_CORTOS, fechaLarga, hmc, sameDay } from './calendario';
+import { Cita, diasDe, weekdayNames, fechaLarga, hmc, sameDay } from './calendario';
 import { colorDe, Reunion } from './reunion';
 
 /** Meetings that a day shows before it leads to its own view. */
@@ -17,7 +17,7 @@ const VISIBLES = 3;
           {{ dia }}
         </div>
       }
-      @for (celda of celdas(); track celda.dia.getTime()) {
+      @for (celda of monthCells(); track celda.dia.getTime()) {
         <div
           class="group relative min-h-28 min-w-0 border-b border-surface-200 p-1.5 not-nth-[7n]:border-r dark:border-surface-800"
           [class]="celda.delMes ? '' : 'bg-surface-50 dark:bg-surface-950/40'"
@@ -102,10 +102,10 @@ export class MesReuniones {
   readonly abrir = output<Reunion>();
   readonly verDia = output<Date>();
 
-  protected readonly nombres = DIAS_CORTOS;
+  protected readonly nombres = weekdayNames;
   protected readonly colorDe = colorDe;
   protected readonly hmc = hmc;
-  protected readonly celdas = computed(() => {
+  protected readonly monthCells = computed(() => {
     const today = new Date();
     return diasDe('month', this.ref()).map((dia) => {
       const citas = this.citas().get(dia.toDateString()) ?? [];

@@ -12,6 +12,7 @@ import { Field } from '@shared/fields/field';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Identity } from '@shared/page/identity';
+import { NoLeido } from '@shared/page/no-leido';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { Checkbox } from 'primeng/checkbox';
 import { Fluid } from 'primeng/fluid';
@@ -48,7 +49,7 @@ const AUDIENCIAS: readonly { value: Audiencia; label: string; icon: string }[] =
   selector: 'mv-reunion-form',
   imports: [
     ...[CapitalizePipe, Checkbox, DayField, FailedPanel, Field, Fluid, FormDialog, FormsModule, Identity],
-    ...[InputText, MultiSelect, PersonasLista, Select, Textarea],
+    ...[InputText, MultiSelect, NoLeido, PersonasLista, Select, Textarea],
   ],
   templateUrl: './reunion-form-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

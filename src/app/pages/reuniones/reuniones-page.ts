@@ -11,7 +11,7 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { PageHeader } from '@shared/page/page-header';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
-import { addDays, citasPorDia, diasDe, moverA, periodoDe, startOfDay, Vista } from './calendario';
+import { addDays, citasPorDia, diasDe, moverA, periodLabel, startOfDay, Vista } from './calendario';
 import { DetalleReunionDialog } from './detalle-reunion-dialog';
 import { HorarioReuniones } from './horario-reuniones';
 import { MesReuniones } from './mes-reuniones';
@@ -46,7 +46,7 @@ export class ReunionesPage {
   protected readonly vistas = VISTAS;
   /** What is shown: each change of it asks anew. */
   protected readonly lugar = signal<{ vista: Vista; ref: Date }>({ vista: 'month', ref: startOfDay(new Date()) });
-  protected readonly periodo = computed(() => periodoDe(this.lugar().vista, this.lugar().ref));
+  protected readonly periodo = computed(() => periodLabel(this.lugar().vista, this.lugar().ref));
   protected readonly eventos = latest({
     of: this.lugar,
     load: ({ vista, ref }) => {
