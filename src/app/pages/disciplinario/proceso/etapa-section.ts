@@ -22,7 +22,7 @@ import { ProcesoAbierto } from './proceso-abierto';
               size="small"
               [label]="pdf()"
               [outlined]="true"
-              [loading]="abierto.estaHaciendo($any('pdf ' + doc))"
+              [loading]="estaHaciendo('pdf', doc)"
               (onClick)="abierto.pdf(doc)"
             />
             @if (abierto.puedeEditar) {
@@ -32,7 +32,7 @@ import { ProcesoAbierto } from './proceso-abierto';
                 size="small"
                 title="El trabajador lo firma desde su celular; queda la constancia"
                 [outlined]="true"
-                [loading]="abierto.estaHaciendo($any('firma ' + doc))"
+                [loading]="estaHaciendo('firma', doc)"
                 (onClick)="abierto.enviarAFirma(doc)"
               />
             }
@@ -66,4 +66,8 @@ export class EtapaSection {
 
   protected readonly abierto = inject(ProcesoAbierto);
   protected readonly existe = computed(() => !!this.abierto.vista()?.docs[this.documento() ?? 'citacion']);
+
+  protected estaHaciendo(que: 'pdf' | 'firma', documento: DocumentoProceso): boolean {
+    return this.abierto.estaHaciendo(`${que} ${documento}`);
+  }
 }

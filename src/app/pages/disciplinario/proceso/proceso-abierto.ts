@@ -24,7 +24,8 @@ import {
 } from '../proceso-disciplinario';
 import { Reglamento } from '../reglamento';
 
-type Accion = 'cerrar' | 'anular' | 'recibida' | `guardar ${EtapaProceso}` | `firma ${DocumentoProceso}` | `pdf ${DocumentoProceso}`;
+type Accion =
+  'cerrar' | 'anular' | 'recibida' | 'prueba' | `guardar ${EtapaProceso}` | `firma ${DocumentoProceso}` | `pdf ${DocumentoProceso}`;
 
 const ETAPAS = ['cargos', 'citacion', 'descargos', 'decision', 'recurso'] as const;
 
@@ -207,7 +208,7 @@ export class ProcesoAbierto {
 
   quitarPrueba({ _id }: PruebaProceso): void {
     const id = this.id();
-    this.hacer('guardar cargos', this.api.quitarPrueba(id, _id), (vista) => {
+    this.hacer('prueba', this.api.quitarPrueba(id, _id), (vista) => {
       this.poner(id, vista);
     });
   }
