@@ -14,6 +14,7 @@ import type { Permission } from '../../core/routes';
 import { resumenGerente } from '../comercial/cuentas';
 import { tableroDe } from '../escoltas/vistas';
 import { resumenFacturacion } from '../facturacion/cartera';
+import { porCerrar } from '../licitaciones/procesos';
 import { vencido } from '../operacion/casos';
 import { porCubrir } from '../programacion/cubrir';
 
@@ -104,6 +105,7 @@ const BLOQUES: { [Name in keyof Bloques]: [permiso: Permission, cuenta: (demo: D
   ],
   facturacion: ['facturacion.read', ({ company }, user) => resumenFacturacion(user, company)],
   comercial: ['comercial.read', ({ company }) => resumenGerente(company)],
+  licitaciones: ['licitaciones.read', ({ company }) => porCerrar(company)],
   contratos: [
     'un.read',
     ({ company: { unidades } }) => {

@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs';
 import { Openings } from './openings';
-import { operation } from './operation';
+import { operation, operations } from './operation';
 
 describe('operation', () => {
   it('sends one request however often the button is pressed, and can be pressed again after a failure', () => {
@@ -58,5 +58,15 @@ describe('operation', () => {
     guardar.run(steps, { failed });
     await vi.waitFor(() => expect(guardar.busy()).toBe(false));
     expect([steps.mock.calls.length, failed.mock.calls.length]).toEqual([1, 1]);
+  });
+
+  it('runs for each row of a list by itself', () => {
+    const marcando = operations();
+    const [norte, sur, otra] = [new Subject<void>(), new Subject<void>(), vi.fn()];
+    marcando.of('norte').run(norte);
+    marcando.of('norte').run(() => Promise.resolve(otra()));
+    marcando.of('sur').run(sur);
+    norte.complete();
+    expect([marcando.of('norte').busy(), marcando.of('sur').busy(), otra.mock.calls.length]).toEqual([false, true, 0]);
   });
 });

@@ -53,3 +53,19 @@ export function operation(openings = new Openings()): Operation {
     },
   };
 }
+
+/**
+ * An operation for each row of a list: a press on one isn't lost while the request of another runs.
+ *
+ *   this.marcando.of(fila._id).run(this.api.marcar(fila._id), …);
+ */
+export function operations(): { of: (key: string) => Operation } {
+  const known = new Map<string, Operation>();
+  return {
+    of: (key) => {
+      const one = known.get(key) ?? operation();
+      known.set(key, one);
+      return one;
+    },
+  };
+}

@@ -1,7 +1,6 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
 export const LICITACIONES_ROUTES: Routes = [
-  { path: '', pathMatch: 'full', ...pendingScreen },
-  { path: 'mercado', ...pendingScreen },
+  { path: '', pathMatch: 'full', loadComponent: () => import('./licitaciones-list-page').then((m) => m.LicitacionesListPage) },
+  { path: 'mercado', loadComponent: () => import('./mercado/licitaciones-mercado-page').then((m) => m.LicitacionesMercadoPage) },
 ];

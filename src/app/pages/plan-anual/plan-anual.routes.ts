@@ -1,4 +1,3 @@
 import { Routes } from '@angular/router';
-import { pendingScreen } from '@shared/page/pending-screen';
 
-export const PLAN_ANUAL_ROUTES: Routes = [{ path: '', ...pendingScreen }];
+export const PLAN_ANUAL_ROUTES: Routes = [{ path: '', loadComponent: () => import('./plan-anual-page').then((m) => m.PlanAnualPage) }];

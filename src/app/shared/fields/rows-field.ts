@@ -34,7 +34,13 @@ const WIDTHS = { text: 'w-2/5', number: '', day: 'w-40 min-w-40', shown: 'text-r
   selector: 'mv-rows-field',
   imports: [Button, DayField, FormsModule, RowAction, Select, TypedField],
   template: `
-    <div class="overflow-x-auto">
+    <!-- With nothing in it to write, it is scrolled as a whole. -->
+    <div
+      class="overflow-x-auto"
+      [attr.tabindex]="fixed() ? 0 : null"
+      [attr.role]="fixed() ? 'region' : null"
+      [attr.aria-label]="fixed() ? label() : null"
+    >
       <table class="w-full" [style.min-width]="minWidth()" [attr.aria-label]="label()">
         <thead>
           <tr class="text-left text-xs text-surface-500 dark:text-surface-400">

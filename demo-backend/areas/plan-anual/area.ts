@@ -1,0 +1,88 @@
+import { monthInColombia } from '@core/days/colombia';
+import { foldForMatch } from '@core/lists/word-filter';
+import { ESTADOS_PLAN, RegistroPlanAnual } from '@pages/plan-anual/registro-plan';
+import { mesSiguiente } from '../../company/turnos';
+import type { Area } from '../../core/area';
+import { collectionRoutes, newId } from '../../core/collection';
+import { isRecord, textOf } from '../../core/records';
+import { refuse, Refusal } from '../../core/refusal';
+import { readNumber, readOptional } from '../../core/typed';
+
+/** The same need, however its capitals, accents and blanks were typed. */
+const clave = ({ vigencia, entidad, descripcion }: Pick<RegistroPlanAnual, 'vigencia' | 'entidad' | 'descripcion'>): string =>
+  [vigencia, foldForMatch(entidad ?? ''), foldForMatch(descripcion ?? '')].join('\n').replace(/\s+/g, ' ');
+
+const palabra = (celda: unknown): string => textOf(celda).trim();
+
+/** What public entities intend to buy. */
+export const area: Area = (demo) => {
+  const { api, company, events } = demo;
+  const { planAnual, licitaciones } = company;
+
+  const revisar = (next: RegistroPlanAnual): RegistroPlanAnual => {
+    const mes = next.mes_estimado || null;
+    if (!palabra(next.entidad)) throw refuse(422, 'Escriba la entidad.', { code: 'entity_missing' });
+    if (!palabra(next.descripcion)) throw refuse(422, 'Escriba la descripción de la necesidad.', { code: 'need_missing' });
+    if (mes && !/^\d{4}-(0[1-9]|1[0-2])$/.test(mes)) throw refuse(422, 'El mes estimado no es válido.', { code: 'bad_month' });
+    return {
+      ...next,
+      ...{ vigencia: readNumber(next.vigencia, 'Vigencia', { min: 2000, max: 2100 }), mes_estimado: mes },
+      valor_estimado: readOptional(next.valor_estimado, 'Valor estimado'),
+      estado: next.estado && Object.hasOwn(ESTADOS_PLAN, next.estado) ? next.estado : 'vigilando',
+    };
+  };
+  /** This month's and those of the next two. */
+  const proximo = ({ mes_estimado, estado }: RegistroPlanAnual): boolean => {
+    const este = monthInColombia();
+    return !!mes_estimado && estado !== 'descartado' && mes_estimado >= este && mes_estimado <= mesSiguiente(mesSiguiente(este));
+  };
+  /** Tenders of the same entity, published from two months before the need on. */
+  const posibles = ({ nit, mes_estimado, estado }: RegistroPlanAnual): RegistroPlanAnual['posibles'] => {
+    if (!nit || !mes_estimado || estado === 'descartado') return [];
+    const desde = Date.parse(`${mes_estimado}-01`) - 62 * 86_400_000;
+    return licitaciones
+      .filter(
+        ({ nit_entidad, publicada }) =>
+          nit_entidad === String(nit) && Date.parse(publicada) >= desde && Date.parse(publicada) <= desde + 124 * 86_400_000,
+      )
+      .slice(0, 3)
+      .map(({ _id, nombre, publicada }) => ({ _id, nombre, publicada }));
+  };
+
+  collectionRoutes<RegistroPlanAnual>(demo, {
+    path: '/plan-anual',
+    records: planAnual,
+    search: ['entidad', 'nit', 'descripcion'],
+    sort: 'mes_estimado',
+    ...{ read: 'licitaciones.read', write: 'licitaciones.update', events: ['licitaciones:changed'] },
+    computed: { proximo, posibles },
+    check: revisar,
+  });
+
+  api.post('/plan-anual/importar', 'licitaciones.update', ({ body }) => {
+    const filas = Array.isArray(body['filas']) ? body['filas'].filter(isRecord) : [];
+    const conocidas = new Set(planAnual.all().map(clave));
+    const errores: string[] = [];
+    let creados = 0;
+    for (const [index, fila] of filas.entries()) {
+      try {
+        const registro = revisar({
+          ...{ _id: newId(), vigencia: Number(fila['vigencia']), entidad: palabra(fila['entidad']), nit: palabra(fila['nit']) },
+          ...{ descripcion: palabra(fila['descripcion']), unspsc: palabra(fila['unspsc']), mes_estimado: palabra(fila['mes_estimado']) },
+          ...{ duracion: palabra(fila['duracion']), modalidad: palabra(fila['modalidad']), contacto: palabra(fila['contacto']) },
+          valor_estimado: fila['valor_estimado'] as number | string | null,
+        });
+        // What the team has noted on a known need stays as it is.
+        if (conocidas.has(clave(registro))) continue;
+        conocidas.add(clave(registro));
+        planAnual.put(registro);
+        creados += 1;
+      } catch (error) {
+        if (!(error instanceof Refusal)) throw error;
+        errores.push(`Fila ${index + 1}: ${error.message}`);
+      }
+    }
+    events.emit('licitaciones:changed');
+    return { creados, errores };
+  });
+};

@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { pesos } from '@core/names/words';
+
+export interface LineaFicha {
+  texto: string;
+  /** Below it, smaller. */
+  detalle?: string;
+  /** At the right: an amount, or a word. */
+  valor?: number | string | null;
+  /** Where it leads. */
+  clave?: string | null;
+}
+
+/** A section of a market card: lines with their amounts, some of which lead to another card. */
+@Component({
+  selector: 'mv-ficha-lista',
+  template: `
+    @if (lineas().length || siempre()) {
+      <h3 class="form-heading mt-6">{{ titulo() }}</h3>
+      <ul class="divide-y divide-surface-200 dark:divide-surface-800">
+        @for (linea of lineas(); track $index) {
+          <li class="flex flex-wrap items-baseline justify-between gap-x-4 py-1.5">
+            <div class="min-w-0 flex-1 basis-56">
+              @if (linea.clave; as clave) {
+                <button type="button" class="cursor-pointer text-left text-primary hover:underline" (click)="ver.emit(clave)">
+                  {{ linea.texto }}
+                </button>
+              } @else {
+                {{ linea.texto }}
+              }
+              @if (linea.detalle) {
+                <div class="text-xs text-surface-500 dark:text-surface-400">{{ linea.detalle }}</div>
+              }
+            </div>
+            <span class="tabular">{{ mostrar(linea.valor) }}</span>
+          </li>
+        }
+      </ul>
+    }
+  `,
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FichaLista {
+  readonly titulo = input.required<string>();
+  readonly lineas = input.required<readonly LineaFicha[]>();
+  /** Its title stands there also without lines. */
+  readonly siempre = input(false);
+  readonly ver = output<string>();
+
+  protected readonly mostrar = (valor: LineaFicha['valor']): string => (typeof valor === 'string' ? valor : pesos(valor, ''));
+}
