@@ -58,8 +58,10 @@ it('the seed has a month in each state, and every total is the sum of its lines'
     expect(uno.costo_total).toBe(uno.total_devengado + empresa.total + provisiones.total);
     expect(dias.trabajados + dias.incapacidad + dias.vacaciones + dias.no_remunerados).toBe(dias.vigentes);
   }
-  const { totales: margen } = (await rrhh.get('/liquidacion/margen?periodo=2026-11')).body as MargenMes;
+  const { totales: margen, items: puestos } = (await rrhh.get('/liquidacion/margen?periodo=2026-11')).body as MargenMes;
   expect(margen.costo + margen.sin_puesto).toBe(totales?.costo);
+  expect(new Set(puestos.map(({ fuente }) => fuente))).toEqual(new Set(['factura', '']));
+  expect(((await rrhh.get('/liquidacion/margen?periodo=2027-01')).body as MargenMes).items[0]?.fuente).toBe('tarifa');
 });
 
 it('loan, bonus and sick leave go in; closing takes the instalment that the payslip shows, reopening gives it back', async () => {

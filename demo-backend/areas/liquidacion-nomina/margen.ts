@@ -1,8 +1,8 @@
 import { capitalizeUnitName } from '@core/names/capitalize';
 import type { MargenMes, MargenPuesto } from '@pages/liquidacion-nomina/margen';
 import type { PersonaLiquidada } from '../../company/calculo-nomina';
+import { Linea, lineasDelMes, totalDe } from '../../company/cobros';
 import type { Company } from '../../company/company';
-import { diasDelMes } from '../../company/turnos';
 import type { Demo } from '../../core/area';
 import { sum } from '../../core/sum';
 import { periodoDe } from './periodos';
@@ -21,18 +21,27 @@ function repartir({ costo_total, horas }: PersonaLiquidada): [un: string, costo:
   });
 }
 
-/** What billing asks of the post's client for the month. */
-function tarifaDe({ clientesFacturacion }: Company, un: string, periodo: string): { cliente: string; ingreso: number } | null {
-  const dias = diasDelMes(periodo);
-  const [desde = '', hasta = ''] = [dias[0], dias.at(-1)];
+interface Ingreso {
+  cliente: string;
+  fuente: 'factura' | 'tarifa';
+  valor: number;
+}
+
+/** What the post's client was billed for the month before taxes, or else what its services come to. */
+function ingresoDe({ clientesFacturacion, facturas }: Company, un: string, periodo: string): Ingreso | null {
   const clientes = clientesFacturacion.filter(({ un_id, activo }) => un_id === un && activo);
-  const vigentes = clientes
-    .flatMap(({ conceptos }) => conceptos)
-    .filter(({ fecha_inicio, fecha_fin }) => (fecha_inicio ?? '') <= hasta && (!fecha_fin || fecha_fin >= desde));
   if (!clientes.length) return null;
+  const emitidas = facturas.filter(
+    ({ cliente_id, numero, anulada, ...factura }) =>
+      factura.periodo === periodo && !!numero && !anulada && clientes.some(({ _id }) => _id === cliente_id),
+  );
+  const lineas = emitidas.length
+    ? emitidas.flatMap(({ items }) => items)
+    : clientes.flatMap((cliente): Pick<Linea, 'cantidad' | 'valor_unitario'>[] => lineasDelMes(cliente, periodo));
   return {
-    cliente: clientes.map(({ nombre }) => nombre).join(', '),
-    ingreso: sum(vigentes, ({ cantidad, valor_mensual }) => cantidad * valor_mensual),
+    cliente: clientes.map(({ nombre }) => capitalizeUnitName(nombre)).join(', '),
+    fuente: emitidas.length ? 'factura' : 'tarifa',
+    valor: sum(lineas, totalDe),
   };
 }
 
@@ -47,17 +56,18 @@ function margen(company: Company, periodo: string): MargenMes {
   const puestos = new Set([...company.puestosProgramados.all().map(({ _id }) => _id), ...costos.keys()]);
   const items = [...puestos]
     .map((un): MargenPuesto => {
-      const tarifa = tarifaDe(company, un, periodo);
-      const [ingreso, costo_personal] = [tarifa?.ingreso ?? 0, costos.get(un)?.costo ?? 0];
+      const entra = ingresoDe(company, un, periodo);
+      const [ingreso, costo_personal] = [entra?.valor ?? 0, costos.get(un)?.costo ?? 0];
       return {
         puesto: capitalizeUnitName(company.unidades.get(un)?.nombre ?? '—'),
-        cliente: tarifa?.cliente ?? '',
-        fuente: tarifa ? 'tarifa' : '',
+        cliente: entra?.cliente ?? '',
+        fuente: entra?.fuente ?? '',
         ...{ ingreso, costo_personal, personas: costos.get(un)?.personas ?? 0 },
         ...{ margen: ingreso - costo_personal, margen_pct: pct(ingreso - costo_personal, ingreso) },
       };
     })
-    .sort((a, b) => a.margen - b.margen);
+    // First what loses money, and last what nobody pays for.
+    .sort((a, b) => Number(!a.fuente) - Number(!b.fuente) || a.margen - b.margen);
   const [ingreso, costo] = [sum(items, (uno) => uno.ingreso), sum(items, ({ costo_personal }) => costo_personal)];
   const sin_puesto = sum(personas, (persona) => (Object.keys(persona.horas).length ? 0 : persona.costo_total));
   return {

@@ -102,8 +102,9 @@ export function mesRoutes(demo: Demo): void {
     const { _id, cobros, historial } = en(params.periodo, 'cerrado', 'no está cerrado.');
     for (const { descuento_id, valor, termina } of cobros) {
       const descuento = descuentosNomina.get(descuento_id);
-      // Removed meanwhile, there is nothing to give back to.
-      if (descuento) descuentosNomina.update(descuento_id, { saldo: (descuento.saldo ?? 0) + valor, activo: descuento.activo || termina });
+      // Removed meanwhile, or without an end by now, there is nothing to give back to.
+      if (typeof descuento?.saldo !== 'number') continue;
+      descuentosNomina.update(descuento_id, { saldo: descuento.saldo + valor, activo: descuento.activo || termina });
     }
     const texto = 'Volvió a abrir el mes y retiró los desprendibles.';
     mesesLiquidados.update(_id, { estado: 'liquidado', cobros: [], historial: [entrada(quien(user), texto), ...historial] });
