@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
 import { recordForm } from '@core/forms/record-form';
-import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { Questions } from '@core/messages/questions';
 import { Estado, groupedNumber, opcionesDe, pesos } from '@core/names/words';
@@ -11,15 +10,12 @@ import { CheckField } from '@shared/fields/check-field';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
-import { FailedPanel } from '@shared/page/failed-panel';
 import { LIST_PAGE } from '@shared/page/list-page';
-import { Placeholder } from '@shared/page/placeholder';
 import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { of } from 'rxjs';
 import { DescuentoNomina, editableDescuento, FormaDescuento, TIPOS_DESCUENTO } from './entradas';
 import { LiquidacionService } from './liquidacion-service';
 import { MesaLiquidacion } from './mesa-liquidacion';
@@ -31,8 +27,8 @@ const TERMINADO: Estado = { label: 'Terminado', severity: 'secondary' };
 @Component({
   selector: 'mv-liquidacion-descuentos',
   imports: [
-    ...[LIST_PAGE, Button, CheckField, DecimalField, EmployeeSelect, FailedPanel, Field, FormsModule],
-    ...[InputText, MoneyField, Placeholder, RecordDialog, RowAction, Select],
+    ...[LIST_PAGE, Button, CheckField, DecimalField, EmployeeSelect, Field, FormsModule],
+    ...[InputText, MoneyField, RecordDialog, RowAction, Select],
   ],
   templateUrl: './descuentos-tab.html',
   host: { class: 'block' },
@@ -43,14 +39,14 @@ export class DescuentosTab {
   private readonly questions = inject(Questions);
   protected readonly mesa = inject(MesaLiquidacion);
 
-  protected readonly lectura = latest({
+  protected readonly lista = wholeList({
     wait: true,
+    size: 30,
     load: (_periodo: string) => this.liquidacion.descuentos(),
     onError: (error) => {
       this.mesa.err(error);
     },
   });
-  protected readonly lista = wholeList({ of: this.lectura.value, keep: true, size: 30, load: ({ items }) => of({ items }) });
 
   protected readonly descuento = recordForm<DescuentoNomina, FormaDescuento>({
     blank: () => ({ tipo: 'prestamo', activo: true }),
@@ -62,7 +58,7 @@ export class DescuentosTab {
     updated: ['Guardado'],
     notSaved: { other: 'No se pudo completar', reason: true },
     changed: () => {
-      this.lectura.reload();
+      this.lista.reload();
     },
   });
   protected readonly quitando = operation();
@@ -73,7 +69,7 @@ export class DescuentosTab {
   protected readonly pesos = pesos;
 
   constructor() {
-    this.mesa.leer('descuentos', this.lectura);
+    this.mesa.leer('descuentos', this.lista);
   }
 
   protected cuota({ cuota, porcentaje }: DescuentoNomina): string {
@@ -93,7 +89,7 @@ export class DescuentosTab {
     if (!sure) return;
     this.quitando.run(this.liquidacion.borrarDescuento(_id), {
       done: () => {
-        this.lectura.reload();
+        this.lista.reload();
       },
       failed: (error) => {
         this.mesa.err(error);

@@ -31,14 +31,14 @@ export class MesaLiquidacion {
    * Reads what a tab shows of the month in the field, whenever the tab is shown. Of another month nothing stays on the
    * screen: whoever closes a month has to see the one that closes.
    */
-  leer<Answer>(tab: Pestana, loader: Latest<string, Answer>): void {
+  leer(tab: Pestana, loader: Pick<Latest<string, unknown>, 'ask' | 'reload'>): void {
     let leido = '';
     effect(() => {
       this.visitas();
       const periodo = this.periodo();
       if (this.tab() !== tab) return;
       untracked(() => {
-        if (periodo === leido && loader.value() !== undefined) loader.reload();
+        if (periodo === leido) loader.reload();
         else loader.ask(periodo);
         leido = periodo;
       });

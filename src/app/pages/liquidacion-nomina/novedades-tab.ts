@@ -1,21 +1,17 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
-import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { opcionesDe, pesos } from '@core/names/words';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
-import { FailedPanel } from '@shared/page/failed-panel';
 import { LIST_PAGE } from '@shared/page/list-page';
-import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { of } from 'rxjs';
 import { claseLabel, CLASES_NOVEDAD, NovedadNomina } from './entradas';
 import { LiquidacionService } from './liquidacion-service';
 import { MesaLiquidacion } from './mesa-liquidacion';
@@ -25,10 +21,7 @@ type Forma = Partial<Pick<NovedadNomina, 'employee_id' | 'concepto' | 'clase' | 
 /** What one month pays or deducts besides: a bonus, a commission, a damage. */
 @Component({
   selector: 'mv-liquidacion-novedades',
-  imports: [
-    ...[LIST_PAGE, Button, CheckField, EmployeeSelect, FailedPanel, Field, FormsModule],
-    ...[InputText, MoneyField, Placeholder, RowAction, Select],
-  ],
+  imports: [...[LIST_PAGE, Button, CheckField, EmployeeSelect, Field, FormsModule], ...[InputText, MoneyField, RowAction, Select]],
   templateUrl: './novedades-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -37,14 +30,13 @@ export class NovedadesTab {
   private readonly liquidacion = inject(LiquidacionService);
   protected readonly mesa = inject(MesaLiquidacion);
 
-  protected readonly lectura = latest({
+  protected readonly lista = wholeList({
     wait: true,
     load: (periodo: string) => this.liquidacion.novedades(periodo),
     onError: (error) => {
       this.mesa.err(error);
     },
   });
-  protected readonly lista = wholeList({ of: this.lectura.value, keep: true, load: ({ items }) => of({ items }) });
 
   protected readonly nv = signal<Forma>({ clase: 'devengo' });
   protected readonly agregando = operation();
@@ -55,7 +47,7 @@ export class NovedadesTab {
   protected readonly pesos = pesos;
 
   constructor() {
-    this.mesa.leer('novedades', this.lectura);
+    this.mesa.leer('novedades', this.lista);
   }
 
   /** It goes to the month in the field. */
@@ -64,7 +56,7 @@ export class NovedadesTab {
       done: () => {
         this.nv.set({ clase: 'devengo' });
         this.mesa.ok('Novedad agregada');
-        this.lectura.reload();
+        this.lista.reload();
       },
       failed: (error) => {
         this.mesa.err(error);
@@ -75,7 +67,7 @@ export class NovedadesTab {
   protected borrarNovedad({ _id }: NovedadNomina): void {
     this.borrando.run(this.liquidacion.borrarNovedad(_id), {
       done: () => {
-        this.lectura.reload();
+        this.lista.reload();
       },
       failed: (error) => {
         this.mesa.err(error);
