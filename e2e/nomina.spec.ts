@@ -50,7 +50,7 @@ test('a month is settled, closed and opened again: the loans are as they were', 
   await abrir('Préstamos y descuentos');
   const antes = (await saldo.textContent()) ?? '';
   await abrir('Mes');
-  await page.getByRole('button', { name: /^Liquidar / }).click();
+  await page.getByRole('button', { name: /Liquidar \S+ \d{4}/ }).click();
   await expect(page.getByText('Mes liquidado')).toBeVisible();
   const neto = page.locator('mv-figure-card', { hasText: 'Neto a pagar' });
   const total = await neto.textContent();
