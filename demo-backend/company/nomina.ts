@@ -1,6 +1,6 @@
 import { monthInColombia } from '@core/days/colombia';
 import { idOf } from '@core/names/references';
-import { ConceptoNomina, LoteNomina, RegistroNomina, totalesDe } from '@pages/nomina/desprendible';
+import { ConceptoNomina, LoteNomina, periodoLabel, RegistroNomina, totalesDe } from '@pages/nomina/desprendible';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';
@@ -17,7 +17,6 @@ export interface Nomina {
 }
 
 const MESES = 7;
-const NOMBRES = 'Enero Febrero Marzo Abril Mayo Junio Julio Agosto Septiembre Octubre Noviembre Diciembre'.split(' ');
 const AUXILIO = 249_095;
 
 /** The last months' runs, two seats each: the newest first. */
@@ -38,7 +37,7 @@ export function seedNomina({ now, empleados, centrosCosto, cargos }: Around): No
         numero: String(212 - mes * sedes.length + lugar),
         periodo_inicio: dias[0] ?? null,
         periodo_fin: dias.at(-1) ?? null,
-        periodo_label: `${NOMBRES[Number(periodo.slice(5)) - 1] ?? ''} ${periodo.slice(0, 4)}`,
+        periodo_label: periodoLabel(periodo.slice(0, 4), periodo.slice(5)),
         // Before there was a choice of seats, none was stored.
         ...(mes < MESES - 1 && { sede_centro_costo_id: sede._id, sede_label: sede.label }),
         created_at: `${sumaDias(dias.at(-1) ?? '', 2)}T14:${20 + lugar * 17}:00.000Z`,

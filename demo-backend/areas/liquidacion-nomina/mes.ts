@@ -4,13 +4,14 @@ import { csvText } from '@core/spreadsheets/csv';
 import { TIPOS_CUENTA } from '@pages/liquidacion-nomina/entradas';
 import type { PeriodoLiquidacion, TotalesLiquidacion } from '@pages/liquidacion-nomina/periodo-liquidacion';
 import { cobrosDe, liquidarMes, PersonaLiquidada } from '../../company/calculo-nomina';
+import { nombreDe } from '../../company/comercial';
 import type { Company } from '../../company/company';
 import type { MesLiquidado } from '../../company/liquidacion';
 import type { Demo } from '../../core/area';
 import { FileAnswer } from '../../core/file-answer';
 import { notFound, refuse } from '../../core/refusal';
 import { sum } from '../../core/sum';
-import { capital, nombreMes, periodoDe, quien, yaEmpezo } from './periodos';
+import { capital, nombreMes, periodoDe, yaEmpezo } from './periodos';
 import { reciboPdf } from './recibo-pdf';
 
 const totalesDe = (items: readonly PersonaLiquidada[]): TotalesLiquidacion => ({
@@ -72,7 +73,7 @@ export function mesRoutes(demo: Demo): void {
     const texto = `${antes ? 'Volvió a liquidar' : 'Liquidó'} el mes: ${counted(items.length, 'persona', 'personas')}.`;
     mesesLiquidados.put({
       ...{ _id: periodo, estado: 'liquidado', items, cobros: [] },
-      historial: [entrada(quien(user), texto), ...(antes?.historial ?? [])],
+      historial: [entrada(nombreDe(user.employee), texto), ...(antes?.historial ?? [])],
     });
     return { personas: items.length };
   });
@@ -94,7 +95,7 @@ export function mesRoutes(demo: Demo): void {
       descuentosNomina.update(descuento_id, { saldo: (saldo ?? 0) - valor, activo: activo && !termina });
     }
     const texto = `Cerró el mes y publicó ${counted(items.length, 'desprendible', 'desprendibles')}.`;
-    mesesLiquidados.update(_id, { estado: 'cerrado', cobros, historial: [entrada(quien(user), texto), ...historial] });
+    mesesLiquidados.update(_id, { estado: 'cerrado', cobros, historial: [entrada(nombreDe(user.employee), texto), ...historial] });
     return { publicados: items.length };
   });
 
@@ -107,7 +108,7 @@ export function mesRoutes(demo: Demo): void {
       descuentosNomina.update(descuento_id, { saldo: descuento.saldo + valor, activo: descuento.activo || termina });
     }
     const texto = 'Volvió a abrir el mes y retiró los desprendibles.';
-    mesesLiquidados.update(_id, { estado: 'liquidado', cobros: [], historial: [entrada(quien(user), texto), ...historial] });
+    mesesLiquidados.update(_id, { estado: 'liquidado', cobros: [], historial: [entrada(nombreDe(user.employee), texto), ...historial] });
   });
 
   // Whoever has no account is paid in another way.

@@ -1,15 +1,11 @@
 import { monthInColombia } from '@core/days/colombia';
-import { capitalizePersonName } from '@core/names/capitalize';
-import { fullNameOf } from '@core/names/references';
+import { MESES_COMPLETOS } from '@core/days/days';
 import type { Company } from '../../company/company';
-import type { SignedIn } from '../../core/auth';
 import { textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 
-const MESES = 'enero febrero marzo abril mayo junio julio agosto septiembre octubre noviembre diciembre'.split(' ');
-
 /** diciembre 2026 */
-export const nombreMes = (periodo: string): string => `${MESES[Number(periodo.slice(5)) - 1] ?? ''} ${periodo.slice(0, 4)}`;
+export const nombreMes = (periodo: string): string => `${MESES_COMPLETOS[Number(periodo.slice(5)) - 1] ?? ''} ${periodo.slice(0, 4)}`;
 
 export function periodoDe(value: unknown): string {
   const periodo = textOf(value);
@@ -29,4 +25,3 @@ export function yaEmpezo(periodo: string): void {
 }
 
 export const capital = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
-export const quien = ({ employee }: SignedIn): string => capitalizePersonName(fullNameOf(employee));

@@ -1,4 +1,5 @@
 import { monthInColombia, todayInColombia } from '@core/days/colombia';
+import { MESES_COMPLETOS } from '@core/days/days';
 import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import { fullNameOf } from '@core/names/references';
 import type { ResultadoGeneracion } from '@pages/programacion/programacion';
@@ -25,10 +26,8 @@ export const nombrePersona = ({ empleados }: Company, id: string): string => cap
 export const nombrePuesto = ({ unidades }: Company, id: string): string => capitalizeUnitName(unidades.get(id)?.nombre ?? '—');
 export const quien = ({ employee }: SignedIn): string => capitalizePersonName(fullNameOf(employee));
 
-const MESES = 'enero febrero marzo abril mayo junio julio agosto septiembre octubre noviembre diciembre'.split(' ');
-
 /** diciembre de 2026 */
-export const nombreMes = (periodo: string): string => `${MESES[Number(periodo.slice(5)) - 1] ?? ''} de ${periodo.slice(0, 4)}`;
+export const nombreMes = (periodo: string): string => `${MESES_COMPLETOS[Number(periodo.slice(5)) - 1] ?? ''} de ${periodo.slice(0, 4)}`;
 
 /** The month that was asked for, or this one. */
 export function periodoDe(value: unknown): string {

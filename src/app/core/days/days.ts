@@ -1,6 +1,12 @@
 /** Short months, as the console writes them everywhere. */
 export const MESES = ['ene', 'feb', 'mar', 'abr', 'may', 'jun', 'jul', 'ago', 'sep', 'oct', 'nov', 'dic'] as const;
 
+/** The same in full, as sentences have them. */
+export const MESES_COMPLETOS = [
+  ...['enero', 'febrero', 'marzo', 'abril', 'mayo', 'junio'],
+  ...['julio', 'agosto', 'septiembre', 'octubre', 'noviembre', 'diciembre'],
+] as const;
+
 export type DayParts = readonly [year: number, month: number, day: number];
 
 export const twoDigits = (value: number): string => String(value).padStart(2, '0');

@@ -1,3 +1,5 @@
+import { MESES_COMPLETOS } from '@core/days/days';
+
 /** A payroll run of the outside payroll application, loaded as one spreadsheet. */
 export interface LoteNomina {
   _id: string;
@@ -70,6 +72,12 @@ export function totalesDe({
 }: Pick<RegistroNomina, 'devengados' | 'deducciones'>): Pick<RegistroNomina, 'total_devengado' | 'total_descuentos' | 'neto_a_pagar'> {
   const [total_devengado, total_descuentos] = [sum(devengados), sum(deducciones)];
   return { total_devengado, total_descuentos, neto_a_pagar: total_devengado - total_descuentos };
+}
+
+/** "Febrero 2024"; of a month that doesn't exist, just the year. */
+export function periodoLabel(anio: string, mes: string): string {
+  const nombre = MESES_COMPLETOS[Number(mes) - 1];
+  return nombre ? `${nombre.charAt(0).toUpperCase()}${nombre.slice(1)} ${anio}` : anio;
 }
 
 /** 16/02/2024, or nothing: the same day in every time zone. */

@@ -1,5 +1,5 @@
 import { readWorkbook } from '@core/spreadsheets/workbook';
-import { ConceptoNomina, LoteNomina, parseCantidad, RegistroNomina } from './desprendible';
+import { ConceptoNomina, LoteNomina, parseCantidad, periodoLabel, RegistroNomina } from './desprendible';
 
 /** What the spreadsheet says of the run itself. */
 export type LoteLeido = Pick<LoteNomina, 'empresa_nombre' | 'empresa_nit' | 'numero' | 'periodo_inicio' | 'periodo_fin' | 'periodo_label'>;
@@ -11,7 +11,6 @@ export interface NominaExcelResult {
   error?: string;
 }
 
-const MESES = 'Enero Febrero Marzo Abril Mayo Junio Julio Agosto Septiembre Octubre Noviembre Diciembre'.split(' ');
 const EMPRESA = 'MAROVIA LTDA';
 
 /** The payroll sheet of K42, by its columns. Concepts come in pairs: the label, and the amount to its right. */
@@ -43,8 +42,10 @@ export function parsePeriodo(text: string): Pick<LoteLeido, 'numero' | 'periodo_
   const numero = /#\s*(\d+)/.exec(text)?.[1] ?? '';
   const [inicio, fin] = Array.from(text.matchAll(/(\d{2})\/(\d{2})\/(\d{4})/g), ([, day, month, year]) => ({ day, month, year }));
   const iso = (date: typeof inicio): string | null => (date ? `${date.year}-${date.month}-${date.day}` : null);
-  const periodo_label = inicio ? [MESES[Number(inicio.month) - 1], inicio.year].filter(Boolean).join(' ') : '';
-  return { numero, periodo_inicio: iso(inicio), periodo_fin: iso(fin), periodo_label };
+  return {
+    ...{ numero, periodo_inicio: iso(inicio), periodo_fin: iso(fin) },
+    periodo_label: inicio ? periodoLabel(inicio.year ?? '', inicio.month ?? '') : '',
+  };
 }
 
 /** Reads the spreadsheet of a K42 payroll run. What is wrong with the file is said in `error`; nothing is thrown. */

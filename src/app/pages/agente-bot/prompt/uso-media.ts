@@ -1,3 +1,4 @@
+import { MESES_COMPLETOS } from '@core/days/days';
 import { groupedNumber } from '@core/names/words';
 
 /** How much of a capability the month has used. */
@@ -32,11 +33,9 @@ export interface Voces {
   propias?: VozDisponible[];
 }
 
-const MESES = 'enero febrero marzo abril mayo junio julio agosto septiembre octubre noviembre diciembre'.split(' ');
-
 /** "marzo 2026" */
 export function periodoLegible(periodo: string | undefined): string {
-  const mes = periodo?.length === 6 ? MESES[Number(periodo.slice(4)) - 1] : undefined;
+  const mes = periodo?.length === 6 ? MESES_COMPLETOS[Number(periodo.slice(4)) - 1] : undefined;
   return mes ? `${mes} ${periodo?.slice(0, 4) ?? ''}` : '';
 }
 
