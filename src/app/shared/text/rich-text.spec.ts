@@ -14,7 +14,7 @@ it.each([
   [
     'what would run',
     '<p onclick="x()">a<script>x()</script><img src="data:image/png;base64,AA" onerror="x()"></p>',
-    '<p>a<img src="data:image/png;base64,AA"></p>',
+    '<p>a<img src="data:image/png;base64,AA" alt=""></p>',
   ],
   ['classes of the console', '<p class="fixed inset-0 z-50">a</p>', '<p>a</p>'],
   ['alignment', '<p style="text-align:center">a</p><p class="ql-align-right x">b</p>', '<p align="center">a</p><p align="right">b</p>'],

@@ -49,6 +49,8 @@ function readable(markup: string): string {
     if (indent) element.classList.add(indent);
     if (place) element.classList.add(placeClass(place));
   }
+  // Without a word on it, whoever reads by ear would hear its address.
+  for (const picture of body.querySelectorAll('img:not([alt])')) picture.setAttribute('alt', '');
   for (const link of body.querySelectorAll('a[href]:not([href^="#"])')) {
     const typed = link.getAttribute('href') ?? '';
     const address = /^(mailto|tel):/i.test(typed) ? typed : webAddress(typed);
