@@ -1,0 +1,99 @@
+import { OpenPage } from '../../../testing/open-page';
+import { AusenciasPage } from './ausencias-page';
+
+const PERMISO = {
+  ...{ _id: 'a1', fuente: 'ausencia', tipo: 'permiso', subtipo: 'cita_medica', estado: 'aprobada', origen: 'master', dias: 1 },
+  ...{ empleado_nombre: 'ANA RÍOS', empleado_cedula: '1234567', cargo: 'GUARDA', centro_costo: 'Cali', remunerada: false },
+  ...{ fecha_inicio: '2025-04-15T01:00:00.000Z', fecha_fin: '2025-04-15T01:00:00.000Z', fecha_solicitud: '2025-04-10T15:00:00.000Z' },
+};
+const PEDIDA = {
+  ...{ ...PERMISO, _id: 'v1', tipo: 'vacaciones', subtipo: null, estado: 'pendiente', origen: 'portal', remunerada: null },
+  ...{ fecha_inicio: null, fecha_fin: null, dias: 0, centro_costo: 'Pasto' },
+};
+
+function open(permissions?: string[]) {
+  const page = new OpenPage(AusenciasPage, { permissions });
+  answer(page, [PERMISO, PEDIDA]);
+  return page;
+}
+function answer(page: OpenPage<AusenciasPage>, items: object[] | number): unknown {
+  page.answerAll('GET', '/ausencias/solicitudes-count', () => ({ count: 1 }));
+  return page.answer('GET', '/ausencias', typeof items === 'number' ? items : { items });
+}
+
+it('lists absences, narrows them by cost centre without a request, and by the other filters with one', async () => {
+  const page = open(['ausencias.read']);
+  expect(page.texts('tbody tr')[0]).toBe(
+    'Ana Ríos1.234.567GuardaCali Permiso Cita médica14 abr 2025 → 14 abr 20251AprobadaZoduva10 abr 2025',
+  );
+  expect(page.text()).not.toContain('Nueva ausencia');
+  await page.press('Centro de costo');
+  await page.press('Pasto');
+  expect(page.texts('tbody tr')).toHaveLength(1);
+  expect(page.waiting('GET', '/ausencias')).toEqual([]);
+
+  await page.write('Nombre o cédula…', ' ana ');
+  await page.write('Desde', '14/04/2025');
+  expect(answer(page, [PERMISO])).toBe('desde=2025-04-14T17:00:00.000Z&search=ana');
+  expect(page.text()).toContain('No hay ausencias para los filtros aplicados.');
+  await page.press('Limpiar filtros');
+  expect(answer(page, [PERMISO])).toBe('');
+  expect(page.texts('tbody tr')).toHaveLength(1);
+});
+
+it('shows only requests among the requests, and no failure as an empty list', async () => {
+  const page = open();
+  await page.press('Solicitudes 1');
+  expect(page.texts('tbody tr')).toEqual([]);
+  expect(answer(page, 500)).toBe('origen=portal&estado=pendiente');
+  expect(page.text()).toContain('Reintentar');
+  expect(page.text()).not.toContain('No hay solicitudes');
+});
+
+it('approves vacations with the days chosen here, and says when they were in the planner already', async () => {
+  const page = open();
+  document.querySelectorAll<HTMLElement>('[title="Ver detalle"]')[1]?.click();
+  await page.settle();
+  page.answer('GET', '/ausencias/v1', { item: PEDIDA });
+  await page.settle();
+  await page.press('Aprobar');
+  // The list has a field of that name, too.
+  const desde = [...document.querySelectorAll('.p-dialog label')].find(({ textContent }) => textContent.includes('Desde'));
+  const field = document.getElementById((desde as HTMLLabelElement).htmlFor) as HTMLInputElement;
+  field.value = '14/04/2025';
+  field.dispatchEvent(new Event('input'));
+  await page.settle();
+  await page.write('Hasta (último día)', '19/04/2025');
+  await page.press('Aprobar');
+  expect(page.answer('POST', '/ausencias/v1/aprobar', { enlazada: true })).toEqual({
+    fecha_inicio: '2025-04-14T17:00:00.000Z',
+    fecha_fin: '2025-04-19T17:00:00.000Z',
+  });
+  expect(page.told).toEqual([
+    'Faltan las fechas: Indica desde y hasta cuándo van las vacaciones.',
+    'Aprobada: Ya estaba cargada en el Planificador: se enlazó y no se descontó de nuevo.',
+  ]);
+});
+
+it('keeps a typed observation while the record is corrected, and reads it again afterwards', async () => {
+  const page = open();
+  await page.press('Ver detalle');
+  page.answer('GET', '/ausencias/a1', { item: PERMISO });
+  await page.settle();
+  await page.write('Agregar una observación…', 'Llamar al puesto');
+  await page.press('Editar');
+  await page.write('Justificación / descripción', 'Cita a las ocho');
+  await page.press('Guardar');
+  page.answer('GET', '/ausencias/a1', { item: { ...PERMISO, remunerada: true } });
+  // What somebody else decided meanwhile stays.
+  expect(page.answer('PUT', '/ausencias/a1', {})).toMatchObject({ descripcion: 'Cita a las ocho', remunerada: true });
+  await page.settle();
+  answer(page, [PERMISO]);
+
+  await page.press('Ver detalle');
+  page.answer('GET', '/ausencias/a1', { item: { ...PERMISO, descripcion: 'Cita a las ocho' } });
+  await page.settle();
+  expect(page.text()).toContain('Cita a las ocho');
+  await page.press('Guardar observación');
+  expect(page.answer('POST', '/ausencias/a1/observaciones', {})).toEqual({ texto: 'Llamar al puesto', adjuntos: [] });
+});
