@@ -22,6 +22,7 @@ export class CatalogoTab {
   protected readonly ASPECTOS = {
     simple: '',
     fuerte: 'font-semibold text-surface-900 dark:text-surface-0',
+    cifra: 'tabular whitespace-nowrap',
     codigo: 'font-mono text-xs text-surface-500 dark:text-surface-400',
   };
   protected readonly ancho = computed(() => `${10 + 8 * this.catalogo().definicion.columnas.length}rem`);

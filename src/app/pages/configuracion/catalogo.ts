@@ -14,8 +14,8 @@ export interface Fila {
 export interface Columna<Row> {
   titulo: string;
   texto: (row: Row) => string;
-  /** `fuerte` is what an entry is known by; `codigo` is for machines. */
-  aspecto?: 'fuerte' | 'codigo';
+  /** `fuerte` is what an entry is known by; `codigo` is for machines, a `cifra` doesn't break. */
+  aspecto?: 'fuerte' | 'codigo' | 'cifra';
   /** Old entries are written in capitals or without any. */
   mayusculas?: boolean;
   /** Small, under the text. */

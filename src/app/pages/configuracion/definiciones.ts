@@ -254,7 +254,7 @@ const ENTIDADES_SS: Catalogo<EntidadSeguridadSocial> = {
   vacio: 'Sin entidades registradas para {filtro}.',
   columnas: [
     { ...NOMBRE, titulo: 'Entidad' },
-    { titulo: 'NIT', texto: ({ nit }) => nit || '—' },
+    { titulo: 'NIT', texto: ({ nit }) => nit || '—', aspecto: 'cifra' },
   ],
   estado: activaSalvoQueNo,
   orden: porNombre,
