@@ -5,7 +5,7 @@ import type { ConfigBienestar } from '@pages/bienestar/config-bienestar';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';
-import { hoursFrom } from './days';
+import { dayFrom, hoursFrom } from './days';
 import type { DeEmpleado } from './employees';
 
 export type CasoGuardado = DeEmpleado<{
@@ -69,20 +69,22 @@ function seedCasos({ now, empleados }: Around): CasoGuardado[] {
     const pide = index % 3 !== 2;
     const [tema, mensaje] = pide ? chance.pick(MENSAJES) : (['evento', chance.pick(MOTIVOS)] as const);
     const contactado = cerrado || index >= 4;
+    // What lies days back happened at office hours.
+    const at = hours < 72 ? now : new Date(Date.parse(dayFrom(now, 0)) + (8 + ((index * 0.37) % 9)) * 3_600_000);
     const entry = (tipo: string, para: number, more: Partial<ContactoBienestar> = {}): ContactoBienestar => ({
       _id: chance.id(),
       tipo,
-      para: hoursFrom(now, para),
+      para: hoursFrom(at, para),
       ...more,
     });
-    const hecho = (at: number, resultado: string, nota = ''): Partial<ContactoBienestar> => ({
-      hecho_at: hoursFrom(now, at),
+    const hecho = (done: number, resultado: string, nota = ''): Partial<ContactoBienestar> => ({
+      hecho_at: hoursFrom(at, done),
       hecho_por: CLAUDIA,
       resultado,
       nota,
     });
     const first = -hours + (pide ? 24 : 48);
-    const called = -hours + chance.whole(2, 20);
+    const called = -hours + chance.whole(1, 3);
     return {
       _id: chance.id(),
       employee_id: people[(index * 7 + 3) % people.length]?._id ?? '',
@@ -96,19 +98,19 @@ function seedCasos({ now, empleados }: Around): CasoGuardado[] {
           }
         : {}),
       ...(pide ? {} : { creado_por: CLAUDIA }),
-      created_at: hoursFrom(now, -hours),
+      created_at: hoursFrom(at, -hours),
       estado: cerrado ? 'cerrado' : 'abierto',
       ...(cerrado
         ? {
             cierre: chance.pick(['resuelto', 'resuelto', 'remitido', 'no_acepta', 'sin_contacto', 'cancelado']),
-            cerrado_at: hoursFrom(now, -hours + 24 * 15),
+            cerrado_at: hoursFrom(at, -hours + 24 * 15),
             cerrado_por: CLAUDIA,
           }
         : {}),
       seguimientos: contactado
         ? [
             ...(index % 4 ? [] : [entry('primer_contacto', first, hecho(called, 'no_contesto', 'Timbra y no responde.'))]),
-            entry('primer_contacto', first, hecho(called + 2, 'contactado', 'Agradece la llamada; se acuerda otra.')),
+            entry('primer_contacto', first, hecho(called + 1, 'contactado', 'Agradece la llamada; se acuerda otra.')),
             entry('seguimiento', -hours + 24 * 7, cerrado ? hecho(-hours + 24 * 7, 'contactado') : {}),
             ...(cerrado ? [entry('seguimiento', -hours + 24 * 30, hecho(-hours + 24 * 15, 'no_aplica'))] : []),
           ]

@@ -64,7 +64,7 @@ export function casosRoutes(demo: Demo): void {
     return {
       _id: caso._id,
       empleado: capitalizePersonName(`${empleado?.nombres ?? ''} ${empleado?.apellidos ?? ''}`),
-      cargo: labelOf(cargos.get(textOf(empleado?.cargo_id)), empleado?.cargo_texto ?? ''),
+      cargo: capitalizePersonName(labelOf(cargos.get(textOf(empleado?.cargo_id)), empleado?.cargo_texto ?? '')),
       origen_nombre: ORIGENES[caso.origen],
       tema_nombre: TEMAS[caso.tema],
       contacto_nombre: CONTACTOS[caso.contacto ?? ''],

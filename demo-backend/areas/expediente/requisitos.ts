@@ -1,4 +1,5 @@
 import { alphabetically } from '@core/names/alphabet';
+import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import { GENERAL, Nivel, NIVELES, PerfilesExpediente } from '@pages/expediente/requisitos';
 import { CONFIG_EXPEDIENTE } from '../../company/requisitos-expediente';
@@ -40,7 +41,7 @@ export function requisitosRoutes({ api, company, events }: Demo): void {
         .sort((a, b) => alphabetically(a.nombre, b.nombre))
         .map((cargo) => ({
           _id: cargo._id,
-          nombre: cargo.nombre,
+          nombre: capitalizePersonName(cargo.nombre),
           empleados: porCargo.get(cargo._id) ?? 0,
           cambios: perfilesExpediente.get(cargo._id)?.niveles,
         })),

@@ -1,6 +1,6 @@
 import { todayInColombia } from '@core/days/colombia';
 import { toIsoDay } from '@core/days/days';
-import { capitalizePersonName } from '@core/names/capitalize';
+import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, labelOf } from '@core/names/references';
 import type { Curso } from '@pages/configuracion/catalogos';
 import { ContratoEmpleado, contratoPrincipal } from '@pages/empleados/contrato-empleado';
@@ -93,7 +93,7 @@ export function revisor(company: Company, hoy = todayInColombia()): (empleado: E
   return (empleado) => {
     const { _id, cedula } = empleado;
     const nombre = capitalizePersonName(`${empleado.nombres} ${empleado.apellidos}`);
-    const cargo = labelOf(company.cargos.get(idOf(empleado.cargo_id) ?? ''), empleado.cargo_texto ?? '') || null;
+    const cargo = capitalizePersonName(labelOf(company.cargos.get(idOf(empleado.cargo_id) ?? ''), empleado.cargo_texto ?? '')) || null;
     const propios = company.perfilesExpediente.get(idOf(empleado.cargo_id) ?? '')?.niveles ?? {};
 
     const items = tipos.flatMap((tipo): ItemExpediente[] => {
@@ -152,7 +152,7 @@ export function revisor(company: Company, hoy = todayInColombia()): (empleado: E
     ];
 
     return {
-      ...{ _id, nombre, cedula, cargo, un: company.unidades.get(idOf(empleado.un_id) ?? '')?.nombre },
+      ...{ _id, nombre, cedula, cargo, un: capitalizeUnitName(company.unidades.get(idOf(empleado.un_id) ?? '')?.nombre) },
       ...{ cumple, obligatorios: requisitos.length, faltantes, vencidos, completo: cumple === requisitos.length },
       pct: requisitos.length ? Math.floor((cumple * 100) / requisitos.length) : 100,
       ...{ items, antecedentes: consultas, contrato, terminos, avisos, alertas },

@@ -25,10 +25,11 @@ export class AnimoTab {
   private readonly service = inject(BienestarService);
   private readonly comun = inject(BienestarComun);
 
+  private readonly visita = this.comun.visitaDe('animo');
   protected readonly mesMax = monthInColombia();
   protected readonly mes = signal<string | null>(this.mesMax);
   protected readonly animo = latest({
-    of: () => ({ mes: this.mes(), visita: this.comun.visitas().animo }),
+    of: () => ({ mes: this.mes(), visita: this.visita() }),
     load: ({ mes }) => this.service.animo(mes),
     onError: (error) => {
       this.comun.err(error, 'No se pudo cargar el ánimo del personal.');

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, Signal, signal } from '@angular/core';
 import { cleanErrorText, errorStatus, extractErrorDetail } from '@core/api/http-errors';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
@@ -27,6 +27,11 @@ export class BienestarComun {
   readonly visitas = signal<Readonly<Record<Pestana, number>>>({ casos: 0, animo: 0, config: 0, [this.tab()]: 1 });
 
   readonly resumen = latest({ load: inject(BienestarService).resumen });
+
+  /** Changes with the visits of one tab alone. */
+  visitaDe(tab: Pestana): Signal<number> {
+    return computed(() => this.visitas()[tab]);
+  }
 
   readonly ir = (tab: Pestana): void => {
     this.tab.set(tab);

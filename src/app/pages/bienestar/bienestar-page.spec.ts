@@ -107,6 +107,8 @@ describe('BienestarPage', () => {
     await page.press('Configuración');
     page.answer('GET', '/bienestar/config', 500);
     await page.settle();
+    // Another tab's list isn't read again.
+    expect(page.waiting('GET', '/bienestar/casos')).toEqual([]);
     expect(page.texts('button')).not.toContain('Guardar');
     expect(page.told).toEqual([
       'No se pudo completar: No se encontró el registro: puede que ya no exista o que no sea de sus centros de costo.',

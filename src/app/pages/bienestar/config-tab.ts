@@ -31,8 +31,8 @@ export class ConfigTab {
 
   protected readonly cfg = draft<ConfigBienestar>();
   protected readonly leida = latest({
-    of: () => ({ visita: this.comun.visitas().config }),
-    load: this.service.config,
+    of: this.comun.visitaDe('config'),
+    load: () => this.service.config(),
     onAnswer: this.cfg.take,
     onError: (error) => {
       this.comun.err(error, 'No se pudo cargar la configuración.');

@@ -29,12 +29,12 @@ export class CumplimientoTab {
   protected readonly comun = inject(ExpedienteComun);
   protected readonly abierto = inject(ExpedienteAbierto);
 
-  protected readonly vistas = [
+  protected readonly vistaOpts = [
     { value: 'incompletos', label: 'Incompletos' },
     { value: 'completos', label: 'Completos' },
     { value: '', label: 'Todos' },
   ];
-  protected readonly cargos = computed(() =>
+  protected readonly cargoOpts = computed(() =>
     (this.comun.perfiles.value()?.cargos ?? []).map(({ _id, nombre }) => ({ value: _id, label: nombre })),
   );
 

@@ -29,7 +29,7 @@ export class ExpedienteComun {
   });
   /** Whether somebody waits for the requirements: otherwise a failure is silent. */
   private avisa = false;
-  readonly antecedentes = computed(() => opcionesDe(this.perfiles.value()?.tipos_antecedente ?? {}));
+  readonly antOpts = computed(() => opcionesDe(this.perfiles.value()?.tipos_antecedente ?? {}));
 
   readonly leerRequisitos = (): void => {
     this.avisa = true;

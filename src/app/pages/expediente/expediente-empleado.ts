@@ -29,6 +29,12 @@ export interface TerminosContrato {
   preaviso_entregado: string | null;
 }
 
+/** A deadline that has to be attended to. */
+export interface AvisoPlazo {
+  clave: string;
+  detalle: string;
+}
+
 export interface PlazoContrato extends Partial<TerminosContrato> {
   tipos: Readonly<Record<string, string>>;
   tipo_nombre?: string | null;
@@ -39,7 +45,7 @@ export interface PlazoContrato extends Partial<TerminosContrato> {
   /** Absent while the engagement is current. */
   contrato_terminado?: string | null;
   aviso_contrato?: string | null;
-  avisos?: { clave: string; detalle: string }[];
+  avisos?: AvisoPlazo[];
 }
 
 export interface ConsultaAntecedentes {

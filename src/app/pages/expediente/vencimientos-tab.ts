@@ -23,7 +23,7 @@ import { ExpedienteService } from './expediente-service';
           placeholder="Todo"
           optionLabel="label"
           optionValue="value"
-          [options]="tipos"
+          [options]="alertaOpts"
           [showClear]="true"
           [(ngModel)]="tipo"
         />
@@ -86,7 +86,7 @@ export class VencimientosTab {
     },
   });
 
-  protected readonly tipos = opcionesDe(TIPOS_ALERTA);
+  protected readonly alertaOpts = opcionesDe(TIPOS_ALERTA);
   protected readonly resumen = computed(() => {
     const answer = this.lista.answer();
     if (!answer) return '';

@@ -15,10 +15,11 @@ export class CasosStore {
   private readonly service = inject(BienestarService);
   private readonly comun = inject(BienestarComun);
 
+  private readonly visita = this.comun.visitaDe('casos');
   readonly vista = signal<VistaCasos>('abiertos');
   readonly lista = wholeList({
     of: () => {
-      const visita = this.comun.visitas().casos;
+      const visita = this.visita();
       return visita ? { visita, vista: this.vista() } : null;
     },
     load: ({ vista }) => this.service.casos(vista),

@@ -34,6 +34,8 @@ export class ExpedienteAbierto {
   readonly abrir = (id: string): void => {
     this.abriendo = true;
     this.archivo.ask(id);
+    // The kinds of background checks come with the requirements.
+    if (this.comun.perfiles.state() === 'failed') this.comun.perfiles.retry();
   };
 
   /** Something of a worker was saved, who may no longer be the one shown. */

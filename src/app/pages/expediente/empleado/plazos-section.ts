@@ -33,12 +33,12 @@ export class PlazosSection {
   private readonly abierto = inject(ExpedienteAbierto);
 
   protected readonly plazo = computed(() => this.archivo().plazo);
-  protected readonly bloqueado = computed(() => !this.comun.puedeEditar || !!this.plazo().contrato_terminado);
-  protected readonly tipos = computed(() => opcionesDe(this.plazo().tipos));
+  protected readonly plazoBloqueado = computed(() => !this.comun.puedeEditar || !!this.plazo().contrato_terminado);
+  protected readonly plazoTipos = computed(() => opcionesDe(this.plazo().tipos));
   /** What the fields change in place. */
   protected readonly pz = signal<TerminosContrato>(terminosDe({}));
   /** As it was read. */
-  private antes = this.pz();
+  private pzAntes = this.pz();
   protected readonly saving = operation();
 
   constructor() {
@@ -46,8 +46,8 @@ export class PlazosSection {
     effect(() => {
       const leidos = terminosDe(this.plazo());
       untracked(() => {
-        this.pz.update((pz) => ({ ...withChanges(leidos, this.antes, pz) }));
-        this.antes = leidos;
+        this.pz.update((pz) => ({ ...withChanges(leidos, this.pzAntes, pz) }));
+        this.pzAntes = leidos;
       });
     });
   }
@@ -57,14 +57,14 @@ export class PlazosSection {
   protected guardarPlazo(): void {
     const id = this.archivo().empleado._id;
     const enviados = { ...this.pz() };
-    const cambios = cambiosDe(this.antes, enviados, this.plazo().tipo_desde_contrato);
+    const cambios = cambiosDe(this.pzAntes, enviados, this.plazo().tipo_desde_contrato);
     if (!Object.keys(cambios).length) {
       this.messages.info('No hay cambios para guardar');
       return;
     }
     this.saving.run(this.service.guardarPlazo(id, cambios), {
       done: ({ aviso }) => {
-        this.antes = enviados;
+        this.pzAntes = enviados;
         this.messages.success('Plazos guardados');
         if (aviso) this.messages.warn('Revise los plazos', aviso, { life: 9000 });
         this.abierto.cambio(id);

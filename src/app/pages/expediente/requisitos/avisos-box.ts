@@ -32,7 +32,7 @@ import { ConfigExpediente, configEditable, PerfilesExpediente } from '../requisi
               optionLabel="label"
               optionValue="value"
               placeholder="Ninguno"
-              [options]="comun.antecedentes()"
+              [options]="comun.antOpts()"
               [fluid]="true"
               [showToggleAll]="false"
               [disabled]="!comun.puedeConfig"

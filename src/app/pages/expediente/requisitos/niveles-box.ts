@@ -28,7 +28,7 @@ export class NivelesBox {
   protected readonly comun = inject(ExpedienteComun);
 
   protected readonly GENERAL = GENERAL;
-  protected readonly opciones = computed(() => perfilesDe(this.perfiles()));
+  protected readonly perfilOpts = computed(() => perfilesDe(this.perfiles()));
   protected readonly perfilSel = signal(GENERAL);
   protected readonly niveles = signal<Niveles>({});
   /** As they were read. */
