@@ -14,7 +14,8 @@ export interface Marca {
   template: `
     @for (bloque of bloques(); track bloque.module) {
       @let todos = allCheckedOfModule(bloque);
-      <section class="card p-4" [attr.aria-labelledby]="'modulo-' + bloque.module">
+      <!-- No landmark: two modules may have the same name. -->
+      <div role="group" class="card p-4" [attr.aria-labelledby]="'modulo-' + bloque.module">
         <header class="mb-3 flex flex-wrap items-center gap-2">
           <h3 class="font-semibold text-surface-900 dark:text-surface-0" [id]="'modulo-' + bloque.module">
             <i class="pi {{ bloque.icon }} mr-1.5 text-sm text-primary" aria-hidden="true"></i>{{ bloque.label }}
@@ -53,7 +54,7 @@ export interface Marca {
             </label>
           }
         </div>
-      </section>
+      </div>
     }
   `,
   host: { class: 'grid gap-3' },
