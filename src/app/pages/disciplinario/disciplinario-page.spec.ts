@@ -39,6 +39,7 @@ describe('DisciplinarioPage', () => {
     await page.write('Acompañantes', 'Luis');
     await page.press('Enviar a firma');
     page.answer('GET', PATH, VISTA);
+    page.answer('GET', PATH, VISTA);
     expect(page.answer('PUT', PATH, {})).toEqual({ cargos: expect.objectContaining({ hechos: 'Durmió en la portería.' }) });
     page.answer('GET', PATH, VISTA);
     // The proof that the worker was called goes back as it is stored.
@@ -51,10 +52,32 @@ describe('DisciplinarioPage', () => {
     expect([...document.querySelectorAll('input')].some(({ value }) => value === 'Luis')).toBe(true);
   });
 
+  it('shows first what a colleague has changed, and ends or signs nothing unseen', async () => {
+    const page = await open();
+    const theirs = { ...VISTA, proceso: { ...VISTA.proceso, decision: { resultado: 'suspension', motivacion: 'De Luis' } } };
+    await page.write('Motivación (consideraciones)', 'De Ana');
+    await page.press('Cerrar proceso (decisión en firme)');
+    page.answer('GET', PATH, theirs);
+    await page.settle();
+    expect([page.waiting('PUT', PATH), page.waiting('POST', `${PATH}/cerrar`)]).toEqual([[], []]);
+    expect(page.told).toEqual([expect.stringContaining('El proceso cambió mientras lo tenía abierto')]);
+    const written = (): string[] => Array.from(document.querySelectorAll('textarea'), ({ value }) => value);
+    expect(written()).toContain('De Luis \nDe Ana');
+
+    // What was typed and never stored is no part of a process that ended.
+    await page.write('Motivo de anulación', 'Por error');
+    await page.press('Anular proceso');
+    page.answer('POST', `${PATH}/anular`, {});
+    page.answer('GET', PATH, { ...theirs, proceso: { ...theirs.proceso, estado: 'anulado' } });
+    await page.settle();
+    expect(written()).toContain('De Luis');
+  });
+
   it('doesn’t close what could not be stored', async () => {
     const page = await open();
     await page.write('Hechos', 'Otra cosa');
     await page.press('Cerrar proceso (decisión en firme)');
+    page.answer('GET', PATH, VISTA);
     page.answer('GET', PATH, VISTA);
     page.answer('PUT', PATH, 500);
     await page.settle();

@@ -5,7 +5,9 @@ import { Uploads } from '@core/files/uploads';
 import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
+import { same } from '@core/forms/save-whole';
 import { NotSaved, savedFirst } from '@core/forms/saved-first';
+import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -56,7 +58,7 @@ export class RetiroAbierto {
     },
   });
   readonly retiro = this.leido.value;
-  readonly datos = draft<RetiroForm>();
+  readonly datos = draft<RetiroForm>({ written: ['hechos', 'carta_texto', 'observaciones', 'obs'] });
   readonly editable = computed(() => this.puedeEditar && this.retiro()?.estado === 'en_proceso');
   /** Records and kinds of the files on their way. */
   private readonly subiendo = signal<readonly string[]>([]);
@@ -83,11 +85,33 @@ export class RetiroAbierto {
   private releer(id: string): Observable<Retiro> {
     return this.api.leer(id).pipe(
       tap((retiro) => {
-        if (this.id() !== id) return;
-        this.datos.take(formDeRetiro(retiro));
-        this.leido.change(() => retiro);
+        this.mostrar(id, retiro);
       }),
     );
+  }
+
+  private mostrar(id: string, retiro: Retiro): void {
+    if (this.id() !== id) return;
+    this.datos.take(formDeRetiro(retiro));
+    this.leido.change(() => retiro);
+  }
+
+  /**
+   * Nobody has a text signed, or ends a contract, that a colleague has changed and this screen doesn't show yet.
+   * Ticks of the clearance come in all the time: they only count for the one who sends it.
+   */
+  private comoSeVe<Answer>(id: string, accion: Accion, then: () => Observable<Answer>): Observable<Answer> {
+    const visto = this.retiro();
+    const parte = (retiro: Retiro): RetiroForm =>
+      formDeRetiro(accion === 'firma paz-y-salvo' ? retiro : { ...retiro, paz_y_salvo: undefined });
+    const seen = {
+      read: () => this.api.leer(id),
+      isSeen: (retiro: Retiro) => !!visto && same(parte(visto), parte(retiro)),
+      show: (retiro: Retiro) => {
+        this.mostrar(id, retiro);
+      },
+    };
+    return seenFirst(seen, () => savedFirst(this.guardado(id), then));
   }
 
   /** Only what was stored is printed, signed or closed. */
@@ -100,18 +124,20 @@ export class RetiroAbierto {
     const id = this.id();
     if (!id || !this.retiro() || this.ocupado()) return;
     this.accion.set(accion);
-    this.haciendo.run(
-      savedFirst(this.guardado(id), () => then(id)),
-      {
-        done,
-        failed: (error) => {
-          this.falla(error, fallback);
-        },
+    const work = accion.startsWith('firma') ? this.comoSeVe(id, accion, () => then(id)) : savedFirst(this.guardado(id), () => then(id));
+    this.haciendo.run(work, {
+      done,
+      failed: (error) => {
+        this.falla(error, fallback);
       },
-    );
+    });
   }
 
   private falla(error: unknown, fallback: string): void {
+    if (error instanceof ChangedMeanwhile) {
+      this.messages.warn('El retiro cambió mientras lo tenía abierto', 'Revise lo que aparece ahora y vuelva a intentarlo.');
+      return;
+    }
     const reason = error instanceof NotSaved ? error.reason : error;
     this.messages.failure('Error', reason, error instanceof NotSaved ? 'No se pudo guardar' : fallback);
     // Somebody was quicker, or an answer got lost: the dialog shows how it stands.
@@ -195,7 +221,7 @@ export class RetiroAbierto {
     const id = this.id();
     if (!id || !this.editable() || this.ocupado()) return;
     this.accion.set('cerrar');
-    const work = savedFirst(this.guardado(id), () => this.api.cerrar(id, forzar));
+    const work = this.comoSeVe(id, 'cerrar', () => this.api.cerrar(id, forzar));
     this.haciendo.run(work, {
       done: () => {
         this.messages.success('Retiro cerrado', 'El colaborador quedó inactivo.');

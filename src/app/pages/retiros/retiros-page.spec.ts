@@ -43,6 +43,7 @@ describe('RetirosPage', () => {
     await page.press('Agregar el concepto');
     await page.write('Observación de Llaves', 'Falta una');
     await page.press('Cerrar retiro');
+    page.answer('GET', PATH, { item: RETIRO });
     const theirs = RETIRO.paz_y_salvo!.map((linea) => (linea._id === 'p1' ? { ...linea, estado: 'entregado' as const } : linea));
     const body = (await saved(page, { ...RETIRO, paz_y_salvo: theirs })) as Retiro;
     expect(body.paz_y_salvo).toEqual([
@@ -55,6 +56,7 @@ describe('RetirosPage', () => {
     refused?.flush({ detail: { pendientes: ['Llaves'] } }, { status: 422, statusText: 'refused' });
     await page.settle();
     // "Cerrar de todas formas" saves again.
+    page.answer('GET', PATH, { item: { ...RETIRO, paz_y_salvo: theirs } });
     await saved(page);
     expect(page.answer('POST', `${PATH}/cerrar`, {})).toEqual({ forzar: true });
     expect(page.told).toEqual(['Retiro cerrado: El colaborador quedó inactivo.']);
@@ -64,10 +66,15 @@ describe('RetirosPage', () => {
     const page = open();
     await openDetail(page);
     await page.press('Enviar carta a firma');
+    page.answer('GET', PATH, { item: { ...RETIRO, carta_texto: 'De Luis' } });
+    await page.settle();
+    expect(page.told).toEqual([expect.stringContaining('El retiro cambió mientras lo tenía abierto')]);
+    await page.press('Enviar carta a firma');
+    page.answer('GET', PATH, { item: { ...RETIRO, carta_texto: 'De Luis' } });
     page.answer('GET', PATH, { item: RETIRO });
     page.answer('PUT', PATH, 500);
     await page.settle();
-    expect([page.waiting('POST', `${PATH}/firma`), page.told]).toEqual([[], ['Error: ']]);
+    expect([page.waiting('POST', `${PATH}/firma`), page.told.slice(1)]).toEqual([[], ['Error: ']]);
   });
 
   it('only shows what has ended', async () => {

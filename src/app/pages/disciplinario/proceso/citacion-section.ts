@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { dayOrInstant } from '@core/days/days';
 import { opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
@@ -45,7 +46,7 @@ import { ProcesoAbierto } from './proceso-abierto';
             <strong>{{ desde | mvDia }}.</strong>
           }
           @if (citacion?.recibida_at) {
-            · Recibida el {{ citacion?.recibida_at | mvDia }} ({{ citacion?.recibida_medio }})
+            · Recibida el {{ dia(citacion?.recibida_at) | mvDia }} ({{ citacion?.recibida_medio }})
           }
         </p>
       }
@@ -66,6 +67,7 @@ import { ProcesoAbierto } from './proceso-abierto';
 export class CitacionSection {
   protected readonly abierto = inject(ProcesoAbierto);
   protected readonly modalidades = opcionesDe(MODALIDADES);
+  protected readonly dia = dayOrInstant;
   protected readonly porMarcar = computed(() => {
     const vista = this.abierto.vista();
     return !!vista?.docs.citacion && !vista.proceso.citacion?.recibida_at;

@@ -5,7 +5,9 @@ import { Uploads } from '@core/files/uploads';
 import { draft, Draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
 import { operation, Outcome } from '@core/forms/operation';
+import { same } from '@core/forms/save-whole';
 import { NotSaved, savedFirst } from '@core/forms/saved-first';
+import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { AuthService } from '@core/session/auth-service';
@@ -37,8 +39,9 @@ const IMPRIME: Readonly<Record<DocumentoProceso, readonly EtapaProceso[]>> = {
   recurso: ['decision', 'recurso'],
 };
 
-/** Rows of charges are known by their rule. */
-const borrador = <Datos extends object>(): Draft<Datos> => draft<Datos>({ keys: { faltas: 'codigo' } });
+/** Rows of charges are known by their rule. Where two people write what was said or why, both texts stay. */
+const borrador = <Datos extends object>(): Draft<Datos> =>
+  draft<Datos>({ keys: { faltas: 'codigo' }, written: ['hechos', 'acta', 'argumentos', 'motivacion'] });
 
 /** The disciplinary process of the dialog: what was read of it, what is being typed in each stage, and what can be done. */
 @Injectable()
@@ -102,6 +105,13 @@ export class ProcesoAbierto {
     ETAPAS.forEach(tomarEtapa);
   }
 
+  /** It has ended: what was typed and not saved is no part of it. */
+  private soltar(): void {
+    for (const etapa of ETAPAS) this.etapas[etapa].clear();
+    const vista = this.vista();
+    if (vista) this.tomar(vista);
+  }
+
   /** An answer for a process that is no longer open changes nothing here. */
   private poner(id: string, vista: Partial<VistaProceso>): void {
     if (!vista.proceso || this.id() !== id) return;
@@ -120,6 +130,10 @@ export class ProcesoAbierto {
     this.haciendo.run(work, {
       done,
       failed: (error) => {
+        if (error instanceof ChangedMeanwhile) {
+          this.messages.warn('El proceso cambió mientras lo tenía abierto', 'Revise lo que aparece ahora y vuelva a intentarlo.');
+          return;
+        }
         const reason = error instanceof NotSaved ? error.reason : error;
         this.err(reason);
         // Somebody was quicker, or an answer got lost: the dialog shows how it stands.
@@ -147,8 +161,30 @@ export class ProcesoAbierto {
     return concat(...changed.map((etapa) => this.enviar(id, etapa))).pipe(toArray());
   }
 
+  /** Nobody has a text signed, or ends a process, that a colleague has changed and this screen doesn't show yet. */
+  private comoSeVe<Answer>(
+    id: string,
+    etapas: readonly EtapaProceso[],
+    then: (guardadas: Partial<VistaProceso>[]) => Observable<Answer>,
+  ): Observable<Answer> {
+    const visto = this.vista()?.proceso;
+    const isSeen = ({ proceso }: VistaProceso): boolean =>
+      !!visto &&
+      etapas.every((etapa) => same(etapaDe(visto, etapa), etapaDe(proceso, etapa))) &&
+      !(estaTerminado(proceso.estado) && etapas.some((etapa) => this.etapas[etapa].isChanged()));
+    const show = (vista: VistaProceso): void => {
+      this.poner(id, vista);
+      if (this.id() === id && estaTerminado(vista.proceso.estado)) this.soltar();
+    };
+    return seenFirst({ read: () => this.api.leer(id), isSeen, show }, () => savedFirst(this.guardadas(id, etapas), then));
+  }
+
   guardar(etapa: EtapaProceso): void {
-    this.hacer(`guardar ${etapa}`, this.enviar(this.id(), etapa), () => {
+    const id = this.id();
+    // This answer to an appeal ends the process: what was typed elsewhere goes with it.
+    const termina = etapa === 'recurso' && this.etapas.recurso.form()?.resultado === 'revoca';
+    const work: Observable<unknown> = termina ? this.guardadas(id, ETAPAS) : this.enviar(id, etapa);
+    this.hacer(`guardar ${etapa}`, work, () => {
       this.messages.success('Guardado');
       this.cambios.next();
     });
@@ -164,7 +200,7 @@ export class ProcesoAbierto {
 
   enviarAFirma(documento: DocumentoProceso): void {
     const id = this.id();
-    const work = savedFirst(this.guardadas(id, IMPRIME[documento]), () => this.api.aFirma(id, documento));
+    const work = this.comoSeVe(id, IMPRIME[documento], () => this.api.aFirma(id, documento));
     this.hacer(`firma ${documento}`, work, (resultado) => {
       const destino = destinoDelEnlace(resultado, 'Entregue el enlace al trabajador desde Firma electrónica.');
       this.messages.success('Enviado a firma', destino, { life: 7000 });
@@ -216,7 +252,7 @@ export class ProcesoAbierto {
   cerrar(): void {
     const id = this.id();
     // The answer to an appeal may have ended it already.
-    const work = savedFirst(this.guardadas(id, ETAPAS), (vistas) =>
+    const work = this.comoSeVe(id, ETAPAS, (vistas) =>
       vistas.some(({ proceso }) => estaTerminado(proceso?.estado)) ? of({}) : this.api.cerrar(id),
     );
     this.hacer('cerrar', work, (cierre) => {
@@ -237,6 +273,7 @@ export class ProcesoAbierto {
       this.cambios.next();
       if (!here) return;
       this.motivo.set('');
+      this.soltar();
       this.leida.reload();
     });
   }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { dayOrInstant } from '@core/days/days';
 import { chosenFiles } from '@core/files/chosen-files';
 import { opcionesDe } from '@core/names/words';
 import { RowAction } from '@shared/page/row-action';
@@ -24,7 +25,7 @@ import { ProcesoAbierto } from './proceso-abierto';
               <a class="font-medium text-primary hover:underline" target="_blank" rel="noopener noreferrer" [href]="una.url"
                 ><i class="pi pi-paperclip mr-1 text-xs" aria-hidden="true"></i>{{ una.nombre }}</a
               >
-              <span class="ml-1 text-sm text-surface-500 dark:text-surface-400">{{ una.aportada_por }} · {{ una.fecha | mvDia }}</span>
+              <span class="ml-1 text-sm text-surface-500 dark:text-surface-400">{{ una.aportada_por }} · {{ dia(una.fecha) | mvDia }}</span>
             </span>
             @if (!abierto.soloLectura()) {
               <button mvRowAction="pi-times" danger [title]="'Quitar ' + una.nombre" (click)="abierto.quitarPrueba(una)"></button>
@@ -71,6 +72,7 @@ import { ProcesoAbierto } from './proceso-abierto';
 export class PruebasSection {
   protected readonly abierto = inject(ProcesoAbierto);
   protected readonly aportes = opcionesDe(APORTES);
+  protected readonly dia = dayOrInstant;
 
   protected subir(event: Event): void {
     void this.abierto.subirPrueba(chosenFiles(event));
