@@ -33,7 +33,7 @@ describe('DocumentacionPage', () => {
     data.next({ categoria: 'ficha_tecnica' });
     TestBed.tick();
     expect(page.answer('GET', PATH, { items: [FICHA], total: 1 })).toBe('categoria=ficha_tecnica');
-    expect(page.texts('li')).toEqual(['Documento PDF DomusVersión 1.02,5 MBVer Descargar']);
+    expect(page.texts('.chip')).toEqual(['Versión 1.0', '2,5 MB']);
     expect(page.text()).not.toContain('Publicar ficha técnica');
   });
 
