@@ -1,0 +1,98 @@
+import { SocketService } from '@core/live/socket-service';
+import { FakeSocket } from '@testing/fake-socket';
+import { OpenPage } from '@testing/open-page';
+import { LicitacionesListPage } from './licitaciones-list-page';
+
+const ESTADOS = { en_estudio: 'En estudio', perdida: 'Perdida' };
+const PUERTO = { _id: 'a', nombre: 'Vigilancia del puerto', fuente: 'secop2', no_leida: true };
+const HOSPITAL = { _id: 'b', nombre: 'Vigilancia del hospital', gestion: 'en_estudio', no_leida: false };
+const TAREA = { _id: 't1', titulo: 'Póliza', hecho: false };
+
+function open(permissions?: string[]) {
+  const socket = new FakeSocket();
+  const page = new OpenPage(LicitacionesListPage, { permissions, providers: [{ provide: SocketService, useValue: socket }] });
+  page.answer('GET', '/licitaciones/resumen', { kpis: { tasa_exito: 0, no_leidas: 0 }, estados: ESTADOS });
+  page.answer('GET', '/licitaciones/carpetas', { items: [{ _id: 'c1', nombre: 'Valle' }] });
+  const cierre = new Date(Date.now() + 15_000).toISOString();
+  page.answer('GET', '/licitaciones', { items: [{ ...PUERTO, fecha_cierre: cierre }, HOSPITAL], total: 120 });
+  const reload = (items: object[]) => {
+    page.answer('GET', '/licitaciones', { items, total: items.length });
+    page.answerAll('GET', '/licitaciones/resumen', () => ({ estados: ESTADOS }));
+  };
+  return { page, socket, reload };
+}
+
+describe('LicitacionesListPage', () => {
+  it('takes a tender off the list, and gives it back within 12 seconds, whatever is reloaded meanwhile', async () => {
+    const { page, socket, reload } = open();
+    await page.press('Descartar de la lista Vigilancia del puerto');
+    expect(page.answer('POST', '/licitaciones/a/marcar', {})).toEqual({ oculta: true });
+    expect([page.texts('tbody tr').length, page.text().includes('119 procesos')]).toEqual([1, true]);
+    for (let event = 0; event < 5; event++) socket.tell('licitaciones:changed');
+    await vi.advanceTimersByTimeAsync(500);
+    reload([HOSPITAL]);
+    expect(page.text()).toContain('Se descartó «Vigilancia del puerto».');
+    await page.press('Deshacer');
+    expect(page.answer('POST', '/licitaciones/a/marcar', {})).toEqual({ oculta: false });
+    reload([PUERTO, HOSPITAL]);
+    expect([page.told, page.text().includes('Se descartó')]).toEqual([['La licitación volvió a la lista: '], false]);
+    await page.press('Descartar de la lista Vigilancia del puerto');
+    page.answer('POST', '/licitaciones/a/marcar', {});
+    await vi.advanceTimersByTimeAsync(12_000);
+    await page.settle();
+    expect(page.text()).not.toContain('Se descartó');
+  });
+
+  it('tells the end of a search, also of one whose end shows only after the connection came back', async () => {
+    const { page, socket, reload } = open();
+    socket.tell('licitaciones:sync', { corriendo: false });
+    expect(page.told).toEqual([]);
+    socket.tell('licitaciones:sync', { corriendo: true });
+    socket.connected = false;
+    socket.tell('connect');
+    page.answer('GET', '/licitaciones/config', { config: {}, corriendo: false });
+    expect(page.told).toEqual(['Terminó la búsqueda en SECOP II: ']);
+    await page.settle();
+    reload([PUERTO]);
+
+    await page.press('SECOP II');
+    page.answer('GET', '/licitaciones/config', { config: { palabras: 'vigilancia|escolta', excluir: 'aseo', otro: 7 } });
+    await page.settle();
+    await page.write('Palabras que descartan el proceso (una por línea)', 'aseo\ncafetería');
+    await page.press('Buscar procesos ahora');
+    page.answer('POST', '/licitaciones/sincronizar', 409);
+    expect([page.told.at(-1), page.text().includes('Buscando en SECOP II…')]).toEqual([
+      ...['Ya hay una búsqueda en curso: Espere a que termine.', true],
+    ]);
+    await page.press('Guardar');
+    page.answer('GET', '/licitaciones/config', { config: { palabras: 'vigilancia|escolta', excluir: 'aseo', correo: 'a@b.co', otro: 7 } });
+    expect(page.answer('PUT', '/licitaciones/config', {})).toEqual({
+      ...{ palabras: 'vigilancia|escolta', excluir: 'aseo\ncafetería', correo: 'a@b.co', otro: 7 },
+    });
+  });
+
+  it('keeps what is typed in a tender while something else in it is changed, and takes back no tick of a colleague', async () => {
+    const { page } = open();
+    await page.press('Ver Vigilancia del hospital');
+    const detalle = (more: object = {}, tarea: object = TAREA) => ({
+      ...{ licitacion: { ...HOSPITAL, gestion: { estado: 'en_estudio', responsable: 'Ana' }, ...more }, tareas: [tarea], estados: ESTADOS },
+    });
+    page.answer('GET', '/licitaciones/b', detalle());
+    page.answer('GET', '/licitaciones/carpetas', { items: [] });
+    await page.settle();
+    await page.write('Nota interna', 'Pedir visita');
+    await page.write('Nueva tarea', ' Experiencia ');
+    await page.press('Agregar tarea');
+    expect(page.answer('PUT', '/licitaciones/b', 500)).toEqual({ accion: 'tarea_add', titulo: 'Experiencia' });
+    await page.settle();
+    expect(document.querySelector<HTMLInputElement>('[placeholder="Agregar tarea"]')?.value).toBe('Experiencia');
+
+    document.querySelector<HTMLInputElement>('.p-dialog input[type=checkbox]')!.click();
+    page.answer('GET', '/licitaciones/b', detalle({}, { ...TAREA, hecho: true }));
+    expect(page.waiting('PUT', '/licitaciones/b')).toEqual([]);
+    page.answer('GET', '/licitaciones/b', detalle({ nota: 'Ojo: puerto' }, { ...TAREA, hecho: true }));
+    await page.settle();
+    expect(document.querySelector<HTMLTextAreaElement>('textarea[aria-label="Nota interna"]')?.value).toBe('Pedir visita');
+    page.answerAll('GET', '/licitaciones', () => ({ items: [] }));
+  });
+});
