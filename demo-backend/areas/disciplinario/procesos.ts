@@ -246,7 +246,10 @@ export function procesosRoutes(demo: Demo): void {
     if (hayRecurso(proceso) && !proceso.recurso?.resultado) {
       throw refuse(409, 'El trabajador presentó un recurso: respóndalo antes de cerrar.', { code: 'recurso' });
     }
-    if (!decisionEnFirme(proceso).resultado) throw refuse(409, 'Guarde la decisión antes de cerrar.', { code: 'decision' });
+    if (!decisionEnFirme(proceso).resultado) {
+      const falta = proceso.recurso?.resultado === 'modifica' ? 'Escoja la nueva decisión del recurso' : 'Guarde la decisión';
+      throw refuse(409, `${falta} antes de cerrar.`, { code: 'decision' });
+    }
     const cierre = cumplir(proceso, user);
     const { retiro_id, ausencia_id } = cierre;
     paso(proceso, user, 'Se cerró el proceso: la decisión quedó en firme.', { estado: 'cerrado', retiro_id, ausencia_id });

@@ -41,12 +41,15 @@ export async function enviarAFirma(demo: Demo, envio: EnvioAFirma): Promise<Resu
   const { company, events } = demo;
   const empleado = company.empleados.need(envio.employee_id);
   if (!envio.documentos.length) throw refuse(422, 'Suba al menos un PDF.', { code: 'documents_missing' });
+  const correo = envio.correo?.trim();
+  if (correo && !/^[^\s@<>,;]+@[^\s@<>,;]+\.[^\s@<>,;]+$/.test(correo))
+    throw refuse(422, `«${correo}» no es un correo.`, { code: 'bad_mail' });
   for (const documento of envio.documentos) await abrirPdf(demo, documento);
   const firma: FirmaGuardada = {
     _id: newId(),
     employee_id: empleado._id,
     ...{ empleado: nombreEmpleado(empleado), cedula: empleado.cedula, cargo: cargoDe(company, empleado) },
-    correo: envio.correo?.trim() || (empleado.email ?? ''),
+    correo: correo || (empleado.email ?? ''),
     documentos: envio.documentos.map(({ tipo, nombre, url }) => ({ _id: newId(), tipo, nombre, url, leido: false })),
     ...{ estado: 'pendiente', created_at: new Date().toISOString(), creado_por: envio.creado_por, origen: envio.origen },
     ...{ expira: '', codigo: `${newCode(4)}-${newCode(4)}`, token: '', tokens_viejos: [], codigos: {} },

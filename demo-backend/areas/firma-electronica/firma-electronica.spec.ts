@@ -110,3 +110,8 @@ it('takes the code that staff dictate, and not many others', async () => {
   for (let guess = 0; guess < 5; guess++) expect((await firmar('x')).status).toBe(422);
   expect((await firmar(codigo)).status).toBe(429);
 });
+
+it('sends no link to what is no address', async () => {
+  const { status, body } = await enviar({ correo: '31874520' });
+  expect([status, body.detail]).toEqual([422, '«31874520» no es un correo.']);
+});

@@ -60,12 +60,15 @@ export class RetiroAbierto {
   readonly retiro = this.leido.value;
   readonly datos = draft<RetiroForm>({ written: ['hechos', 'carta_texto', 'observaciones', 'obs'] });
   readonly editable = computed(() => this.puedeEditar && this.retiro()?.estado === 'en_proceso');
+  /** What is being written to be added to the clearance. */
+  readonly concepto = signal('');
   /** Records and kinds of the files on their way. */
   private readonly subiendo = signal<readonly string[]>([]);
 
   abrir(id: string): void {
     this.openings.next();
     this.datos.clear();
+    this.concepto.set('');
     this.id.set(id);
     this.leido.ask(id);
     this.visible.set(true);

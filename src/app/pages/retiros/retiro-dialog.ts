@@ -40,15 +40,15 @@ export class RetiroDialog {
 
   protected readonly estadosConcepto = opcionesDe(ESTADOS_CONCEPTO);
   protected readonly estado = estadoRetiro;
-  protected readonly concepto = signal('');
   protected readonly anulando = signal(false);
   protected readonly motivo = signal('');
 
   protected agregar(): void {
-    const item = this.concepto().trim();
+    const { concepto, datos } = this.abierto;
+    const item = concepto().trim();
     if (!item) return;
-    this.abierto.datos.form()?.paz_y_salvo.push({ item, estado: 'pendiente', obs: '' });
-    this.concepto.set('');
+    datos.form()?.paz_y_salvo.push({ item, estado: 'pendiente', obs: '' });
+    concepto.set('');
   }
 
   protected subir(tipo: SoporteRetiro, event: Event): void {
