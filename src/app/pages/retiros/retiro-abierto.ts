@@ -54,7 +54,8 @@ export class RetiroAbierto {
     },
     onError: (error) => {
       this.messages.failure('Error', error, 'No se pudo abrir el retiro');
-      this.visible.set(false);
+      // Read again in vain, it stays as it was.
+      if (!this.datos.form()) this.visible.set(false);
     },
   });
   readonly retiro = this.leido.value;

@@ -77,6 +77,14 @@ describe('RetirosPage', () => {
     expect([page.waiting('POST', `${PATH}/firma`), page.told.slice(1)]).toEqual([[], ['Error: ']]);
   });
 
+  it('begins each termination with nothing left of the one before', async () => {
+    const page = open();
+    await openDetail(page);
+    await page.write('Agregar concepto', 'Bicicleta');
+    await openDetail(page);
+    expect([...document.querySelectorAll('input')].some(({ value }) => value === 'Bicicleta')).toBe(false);
+  });
+
   it('only shows what has ended', async () => {
     const page = open();
     await openDetail(page, { ...RETIRO, estado: 'cerrado', cerrado_por_nombre: 'Claudia', cerrado_en: '2026-12-20T15:00:00.000Z' });

@@ -57,6 +57,7 @@ import { ProcesoAbierto } from './proceso-abierto';
           size="small"
           [outlined]="true"
           [loading]="abierto.estaHaciendo('recibida')"
+          [disabled]="abierto.ocupado()"
           (onClick)="abierto.marcarRecibida()"
         />
       }

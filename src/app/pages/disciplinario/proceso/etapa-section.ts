@@ -23,6 +23,7 @@ import { ProcesoAbierto } from './proceso-abierto';
               [label]="pdf()"
               [outlined]="true"
               [loading]="estaHaciendo('pdf', doc)"
+              [disabled]="abierto.ocupado()"
               (onClick)="abierto.pdf(doc)"
             />
             @if (abierto.puedeEditar) {
@@ -33,6 +34,7 @@ import { ProcesoAbierto } from './proceso-abierto';
                 title="El trabajador lo firma desde su celular; queda la constancia"
                 [outlined]="true"
                 [loading]="estaHaciendo('firma', doc)"
+                [disabled]="abierto.ocupado()"
                 (onClick)="abierto.enviarAFirma(doc)"
               />
             }

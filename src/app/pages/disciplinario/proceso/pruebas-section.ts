@@ -28,7 +28,13 @@ import { ProcesoAbierto } from './proceso-abierto';
               <span class="ml-1 text-sm text-surface-500 dark:text-surface-400">{{ una.aportada_por }} · {{ dia(una.fecha) | mvDia }}</span>
             </span>
             @if (!abierto.soloLectura()) {
-              <button mvRowAction="pi-times" danger [title]="'Quitar ' + una.nombre" (click)="abierto.quitarPrueba(una)"></button>
+              <button
+                mvRowAction="pi-times"
+                danger
+                [title]="'Quitar ' + una.nombre"
+                [disabled]="abierto.ocupado()"
+                (click)="abierto.quitarPrueba(una)"
+              ></button>
             }
           </li>
         } @empty {
