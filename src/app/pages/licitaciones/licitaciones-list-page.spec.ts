@@ -14,15 +14,28 @@ function open(permissions?: string[]) {
   page.answer('GET', '/licitaciones/resumen', { kpis: { tasa_exito: 0, no_leidas: 0 }, estados: ESTADOS });
   page.answer('GET', '/licitaciones/carpetas', { items: [{ _id: 'c1', nombre: 'Valle' }] });
   const cierre = new Date(Date.now() + 15_000).toISOString();
-  page.answer('GET', '/licitaciones', { items: [{ ...PUERTO, fecha_cierre: cierre }, HOSPITAL], total: 120 });
+  const asked = page.answer('GET', '/licitaciones', { items: [{ ...PUERTO, fecha_cierre: cierre }, HOSPITAL], total: 120 });
   const reload = (items: object[]) => {
     page.answer('GET', '/licitaciones', { items, total: items.length });
     page.answerAll('GET', '/licitaciones/resumen', () => ({ estados: ESTADOS }));
   };
-  return { page, socket, reload };
+  return { page, socket, asked, reload };
 }
 
 describe('LicitacionesListPage', () => {
+  it('lists by page, and closes a tender at its hour', async () => {
+    const { page, asked } = open();
+    expect(asked).toBe('abiertas=1&pagina=0');
+    expect(page.text()).toMatch(/Abiertas\s*—.*Tasa de éxito\s*0%/);
+    expect(page.texts('tbody mv-state-tag')).toEqual(['Abierta', 'En estudio']);
+    expect(page.text()).toContain('Página 1 · 120 procesos');
+    await vi.advanceTimersByTimeAsync(21_000);
+    await page.settle();
+    expect(page.texts('tbody mv-state-tag')).toEqual(['Cerrada', 'En estudio']);
+    await page.press('Página siguiente');
+    expect(page.answer('GET', '/licitaciones', { items: [HOSPITAL], total: 120 })).toBe('abiertas=1&pagina=1');
+  });
+
   it('takes a tender off the list, and gives it back within 12 seconds, whatever is reloaded meanwhile', async () => {
     const { page, socket, reload } = open();
     await page.press('Descartar de la lista Vigilancia del puerto');

@@ -1,0 +1,52 @@
+import { Locator, Page } from '@playwright/test';
+import { hindrances } from './accessibility';
+import { expect, test } from './console';
+
+const GERENTE = '38562917';
+const dialog = (page: Page): Locator => page.locator('.p-dialog').last();
+/** What stands before the name is the button's icon. */
+const press = (page: Page, name: string): Promise<void> =>
+  dialog(page)
+    .getByRole('button', { name: new RegExp(`${name}$`) })
+    .click();
+
+test.use({ person: GERENTE });
+
+test('a charge is noted, billed with its month, issued and paid', async ({ page }) => {
+  await page.goto('/facturacion');
+  await page.getByRole('tab', { name: 'Clientes y tarifas' }).click();
+  await page.getByRole('button', { name: 'Nuevo cliente' }).click();
+  await dialog(page).getByLabel('Razón social').fill('Ladrillera Ñuñoa');
+  await dialog(page).getByLabel('Concepto').fill('Portería');
+  await dialog(page).getByLabel('Valor mensual c/u').fill('1.000.000');
+  await press(page, 'Guardar');
+  await expect(page.getByRole('row', { name: /Ladrillera Ñuñoa/ })).toContainText('$ 1.000.000');
+
+  await page.getByRole('tab', { name: 'Adicionales' }).click();
+  await page.getByRole('button', { name: 'Nuevo cobro adicional' }).click();
+  await dialog(page).getByLabel('Cliente').click();
+  await page.getByRole('option', { name: 'Ladrillera Ñuñoa' }).click();
+  await dialog(page).getByLabel('Valor unitario (antes de IVA)').fill('200.000');
+  await press(page, 'Guardar');
+  await expect(page.getByRole('row', { name: /Ladrillera Ñuñoa/ })).toContainText('Pendiente');
+
+  await page.getByRole('button', { name: 'Generar el mes' }).click();
+  await page.getByRole('button', { name: 'Sí, generar' }).click();
+  await page.getByRole('button', { name: 'Abrir borrador de Ladrillera Ñuñoa' }).click();
+  await expect(dialog(page)).toContainText('Subtotal $ 1.200.000');
+  expect(await hindrances(page)).toEqual([]);
+  await press(page, 'Guardar y emitir');
+  await page.getByRole('button', { name: 'Sí, emitir' }).click();
+  await expect(dialog(page)).toContainText('Sin pagos registrados.');
+  await press(page, 'Registrar pago');
+  await expect(dialog(page).locator('mv-state-tag')).toHaveText('Pagada');
+});
+
+test('every tab can be used by everybody', async ({ page }) => {
+  await page.goto('/facturacion');
+  for (const tab of ['Documentos', 'Adicionales', 'Clientes y tarifas', 'Configuración']) {
+    await page.getByRole('tab', { name: tab }).click();
+    await page.waitForLoadState('networkidle');
+    expect(await hindrances(page), tab).toEqual([]);
+  }
+});
