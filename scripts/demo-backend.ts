@@ -48,7 +48,7 @@ export class DemoBackend implements AsyncDisposable {
     this.process = child;
     let output = '';
     for (const stream of [child.stdout, child.stderr]) stream?.setEncoding('utf8').on('data', (text: string) => (output += text));
-    const patience = Date.now() + 60_000;
+    const patience = Date.now() + 150_000;
     while (!(await this.answers())) {
       if (child.exitCode !== null) throw new Error(`The demo backend ended:\n${output}`);
       if (Date.now() > patience) {
