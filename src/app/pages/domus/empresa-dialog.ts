@@ -18,6 +18,7 @@ import { Administrador, administradorNuevo, faltaEnAdministrador, TIPOS_DOCUMENT
 import { DomusService } from './domus-service';
 import {
   ciudadesDe,
+  conSede,
   cuerpoDe,
   datosDe,
   DatosEmpresa,
@@ -51,6 +52,7 @@ export class DomusCompanyDialog {
   protected readonly tiposDocumento = TIPOS_DOCUMENTO;
   protected readonly indicativos = INDICATIVOS;
   protected readonly ciudades = catalogue('/un', { limit: 1000, estado: 'activa' }, ciudadesDe);
+  protected readonly opcionesCiudad = computed(() => conSede(this.ciudades.items(), this.isNew() ? null : this.initialData()));
 
   protected readonly form = signal<DatosEmpresa>(datosDe());
   protected readonly admin = signal<Administrador>(administradorNuevo());

@@ -1,5 +1,5 @@
 import { emailErrorMessage, isValidEmail } from './correo';
-import { ciudadesDe, cuerpoDe, datosDe, normalizeDistribuciones, sugerirDistribucion } from './empresa-domus';
+import { ciudadesDe, conSede, cuerpoDe, datosDe, normalizeDistribuciones, sugerirDistribucion } from './empresa-domus';
 import { INDICATIVOS } from './indicativos';
 import { formaDe, unidadesDe } from './persona-domus';
 
@@ -33,6 +33,9 @@ it('the first active site of each city stands for it', () => {
     ciudad_centro_trabajo,
   }));
   expect(ciudadesDe(sites).map(({ label, value }) => label + value)).toEqual(['Ábrego4', 'Bogotá1', 'Cali0']);
+  const sede = (un_id: object) => conSede(ciudadesDe(sites), { _id: 'e', nombre: 'Lili', un_id } as never).map(({ value }) => value);
+  expect(sede({ _id: '2', ciudad_centro_trabajo: 'Cali' })).toEqual(['4', '1', '2']);
+  expect(sede({ _id: '9', nombre: 'CERRADA' })).toEqual(['4', '1', '0', '9']);
 });
 
 it('what is blank stays at home, but for the list of kinds', () => {

@@ -107,6 +107,14 @@ export function ciudadesDe(unidades: readonly { _id: string; ciudad_centro_traba
   return [...cities].map(([label, value]) => ({ label, value })).sort((a, b) => a.label.localeCompare(b.label, 'es'));
 }
 
+/** The seat of an organisation stands for its city, whichever site does so otherwise. */
+export function conSede(ciudades: readonly Opcion[], empresa: DomusEmpresa | null | undefined): Opcion[] {
+  const sede = { label: empresa ? unLabel(empresa) : '', value: idOf(empresa?.un_id) ?? '' };
+  if (!sede.label || ciudades.some(({ value }) => value === sede.value)) return [...ciudades];
+  const place = ciudades.findIndex(({ label }) => label === sede.label);
+  return place < 0 ? [...ciudades, sede] : ciudades.with(place, sede);
+}
+
 export const COLOR_INICIAL = '#0F2A5C';
 
 /** The general data as the dialog edits them. */
