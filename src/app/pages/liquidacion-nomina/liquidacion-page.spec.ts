@@ -81,6 +81,10 @@ describe('the month', () => {
     expect(page.text()).toContain('Sin resultados');
     expect(page.text()).not.toContain('El mes no se ha liquidado');
     expect(document.querySelector<HTMLInputElement>('input[type=search]')?.value).toBe(' luz ');
+    // An empty field never stands over a part of the people.
+    await page.write('Buscar', '');
+    expect(page.answer('GET', mes('2026-03'), MARZO)).toBe('');
+    expect(page.text()).toContain('Ana Gil');
   });
 
   it('tells how somebody’s pay came about', async () => {

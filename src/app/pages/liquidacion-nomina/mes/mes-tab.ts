@@ -80,6 +80,12 @@ export class MesTab {
     this.mesa.leer('mes', this.lectura);
   }
 
+  /** A search is asked for with Enter; an empty field shows everybody again at once. */
+  protected escribir(text: string): void {
+    this.q.set(text);
+    if (!text.trim()) this.lectura.reload();
+  }
+
   protected liquidar({ periodo }: PeriodoLiquidacion): void {
     this.paso('liquidar', this.liquidacion.liquidar(periodo), 'No se pudo liquidar', ({ personas }) => {
       this.mesa.ok('Mes liquidado', `${personas} persona(s).`);
