@@ -278,7 +278,6 @@ function liquidarPersona(mes: Mes, contexto: Contexto): PersonaLiquidada {
     cedula: empleado.cedula,
     cargo: company.cargos.get(idOf(empleado.cargo_id) ?? '')?.nombre ?? empleado.cargo_texto ?? '',
     modo,
-    numero_cuenta: comp?.numero_cuenta ?? '',
     dias,
     ibc,
     devengados: devengados.map(({ salarial: _, ...linea }) => linea),

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { matchesAllWords } from '@core/lists/word-filter';
 import { counted } from '@core/names/words';
 import { csvText } from '@core/spreadsheets/csv';
@@ -24,17 +25,20 @@ const totalesDe = (items: readonly PersonaLiquidada[]): TotalesLiquidacion => ({
   costo: sum(items, ({ costo_total }) => costo_total),
 });
 
-function mesDe({ mesesLiquidados }: Company, periodo: string, q = ''): PeriodoLiquidacion {
+function mesDe({ mesesLiquidados, compensaciones }: Company, periodo: string, q = ''): PeriodoLiquidacion {
   const mes = mesesLiquidados.get(periodo);
   const comun = { periodo, nombre: nombreMes(periodo) };
   if (!mes) return { ...comun, estado: 'abierto', items: [], historial: [] };
   return {
     ...comun,
     estado: mes.estado,
-    // The lines of each person come with the detail.
+    // The lines of each person come with the detail; the account is the one of today, to which the bank pays.
     items: mes.items
       .filter(({ nombre, cedula, cargo }) => matchesAllWords([nombre, cedula, cargo].join(' '), q))
-      .map(({ devengados: _, deducciones: __, horas: ___, ...persona }) => persona),
+      .map(({ devengados: _, deducciones: __, horas: ___, ...persona }) => ({
+        ...persona,
+        numero_cuenta: compensaciones.get(persona.employee_id)?.numero_cuenta ?? '',
+      })),
     totales: totalesDe(mes.items),
     con_avisos: mes.items.filter(({ avisos }) => avisos?.length).length,
     historial: [...mes.historial],
@@ -80,14 +84,10 @@ export function mesRoutes(demo: Demo): void {
 
   api.post('/liquidacion/periodos/:periodo/cerrar', 'liquidacion.config', ({ params, user }) => {
     const { _id, items, historial } = en(params.periodo, 'liquidado', 'no está liquidado, o ya se cerró.');
-    const cuotas = items.flatMap(({ deducciones }) => deducciones).filter(({ descuento_id }) => descuento_id);
-    const vigente = ({ descuento_id = '', valor }: (typeof cuotas)[number]): boolean => {
-      const descuento = descuentosNomina.get(descuento_id);
-      return !!descuento?.activo && (descuento.saldo ?? Infinity) >= valor;
-    };
-    if (!cuotas.every(vigente)) {
-      const texto = 'Los préstamos cambiaron desde que se liquidó el mes. Vuelva a liquidarlo antes de cerrarlo.';
-      throw refuse(409, texto, { code: 'descuentos' });
+    // A bonus or a sick leave that came after the settlement would be missing on the payslips.
+    if (!isDeepStrictEqual(liquidarMes(company, _id), items)) {
+      const texto = 'Desde que se liquidó el mes cambiaron datos de los que depende el pago. Vuelva a liquidarlo antes de cerrarlo.';
+      throw refuse(409, texto, { code: 'cambios' });
     }
     const cobros = cobrosDe(items, descuentosNomina.all());
     for (const { descuento_id, valor, termina } of cobros) {
@@ -114,8 +114,8 @@ export function mesRoutes(demo: Demo): void {
   // Whoever has no account is paid in another way.
   api.get('/liquidacion/periodos/:periodo/banco', 'liquidacion.read', ({ params }) => {
     const periodo = periodoDe(params.periodo);
-    const filas = (mesesLiquidados.get(periodo)?.items ?? []).flatMap(({ employee_id, cedula, nombre, neto, numero_cuenta }) => {
-      const { banco, tipo_cuenta } = compensaciones.get(employee_id) ?? {};
+    const filas = (mesesLiquidados.get(periodo)?.items ?? []).flatMap(({ employee_id, cedula, nombre, neto }) => {
+      const { banco, tipo_cuenta, numero_cuenta } = compensaciones.get(employee_id) ?? {};
       if (!numero_cuenta || neto <= 0) return [];
       return [[cedula, nombre, banco, tipo_cuenta ? TIPOS_CUENTA[tipo_cuenta] : '', numero_cuenta, neto, `Nomina ${periodo}`]];
     });
