@@ -13,6 +13,7 @@ import type { Around } from './company';
 import { dayFrom, hoursFrom } from './days';
 import { APELLIDOS, HOMBRES, lines, MUJERES } from './names';
 import { simular, Tarifas } from './precios';
+import { AUXILIO_TRANSPORTE, SMMLV } from './salario-minimo';
 
 type Numeros = 'valor_mensual' | 'probabilidad' | 'aviso_dias';
 
@@ -61,7 +62,7 @@ const CONDICIONES =
 export const seedTarifas = (anio: number): Tarifas => ({
   _id: VIGENTES,
   parametros: {
-    ...{ anio, smmlv: 1_750_905, aux_transporte: 249_095, tarifa_decreto_factor: 8.8 },
+    ...{ anio, smmlv: SMMLV, aux_transporte: AUXILIO_TRANSPORTE, tarifa_decreto_factor: 8.8 },
     ...{ tarifa_ays_sin_arma: 8, tarifa_ays_con_arma: 10, tarifa_ays_canino: 11, tarifa_ays_residencial: 10 },
     ...{ seguro_vida_mensual: 6_500, cotizacion_aiu: 10, cotizacion_iva: 19, cotizacion_vigencia: 30, costeo_margen_objetivo: 8 },
     ...{ empresa: 'Marovia Ltda', nit: '890.312.447-1', representante: 'Marcela Victoria Plaza', ciudad: 'Cali' },

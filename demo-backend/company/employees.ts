@@ -4,7 +4,7 @@ import { ContratoEmpleado, fichaLaboral, MOTIVOS_RETIRO } from '@pages/empleados
 import { Empleado, ESTADOS_CIVILES, TIPOS_SANGRE } from '@pages/empleados/empleado';
 import type { EntradaHistorial } from '@pages/empleados/historial-empleado';
 import type { Rol } from '@pages/roles-permisos/rol';
-import type { TipoEntidadSS } from '@pages/configuracion/catalogos';
+import type { Cargo, TipoEntidadSS } from '@pages/configuracion/catalogos';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import type { Catalogues } from './catalogues';
@@ -12,6 +12,7 @@ import { Chance } from './chance';
 import { dayFrom, hoursFrom } from './days';
 import { APELLIDOS, BARRIOS, HOMBRES, MUJERES } from './names';
 import { PEOPLE } from './people';
+import { SMMLV } from './salario-minimo';
 
 /** What hangs under a person knows whose it is. */
 export type DeEmpleado<T> = T & { employee_id: string };
@@ -51,6 +52,26 @@ function historialDe(index: number, now: Date): EntradaHistorial[] {
   });
 }
 
+/** Minimum wages a month, by job; the others earn one. */
+const SUELDOS: Readonly<Record<string, number>> = {
+  ESCOLTA: 1.2,
+  SUPERVISOR: 1.4,
+  'COORDINADOR DE SEGURIDAD': 1.8,
+  'ANALISTA DE NÓMINA': 1.5,
+  'EJECUTIVO COMERCIAL': 1.5,
+  'DIRECTOR DE TALENTO HUMANO': 3,
+  'DIRECTOR DE OPERACIONES': 3.4,
+  'DIRECTOR COMERCIAL': 3.2,
+};
+
+/** Some are paid for their years here, and a few weren't raised yet when the minimum was. */
+function sueldoDe(cargo: string | undefined, chance: Chance): number {
+  const caso = chance.whole(0, 99);
+  const base = SUELDOS[cargo ?? ''] ?? 1;
+  if (caso < 3 && base === 1) return 1_423_500;
+  return caso < 80 && base === 1 ? SMMLV : Math.ceil((SMMLV * (base + (caso % 5) / 20)) / 10_000) * 10_000;
+}
+
 /** The people of the company and their contracts; the first ones can sign in. */
 export function seedEmployees(now: Date, count: number, around: Around): Employees {
   const chance = new Chance('empleados');
@@ -67,12 +88,7 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
   const roles = { guarda: rol('guarda'), supervisor: rol('supervisor'), empleado: rol('empleado') };
 
   /** Up to three periods, the later ones after a pause; whoever still works here has an open one. */
-  const contratosDe = (
-    employee_id: string,
-    cargo_id: string | undefined,
-    sede: number,
-    working: boolean,
-  ): DeEmpleado<ContratoEmpleado>[] => {
+  const contratosDe = (employee_id: string, cargo: Cargo | undefined, sede: number, working: boolean): DeEmpleado<ContratoEmpleado>[] => {
     const periods = chance.percent(70) ? 1 : chance.whole(2, 3);
     // Several periods and the pauses between them end before today.
     let start = -chance.whole(periods === 1 ? 3 : 120, 900) * periods - 20;
@@ -88,14 +104,14 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
       const contrato = {
         _id: contractIds.id(),
         employee_id,
-        cargo_id,
-        cargo_texto: cargo_id ? null : 'conductor de valores',
+        cargo_id: cargo?._id,
+        cargo_texto: cargo ? null : 'conductor de valores',
         // Some records never said.
-        contrato_tipo: cargo_id ? contrato_tipo : null,
+        contrato_tipo: cargo ? contrato_tipo : null,
         fecha_ingreso: dayFrom(now, start),
         fecha_retiro: open ? null : dayFrom(now, start + length),
         motivo_retiro: open ? null : chance.pick(MOTIVOS_RETIRO.slice(0, 4)).value,
-        salario: chance.whole(1423, 3900) * 1000 + 500,
+        salario: sueldoDe(cargo?.nombre, chance),
         un_ids: un ? [un] : [],
         un_id: un,
         centro_costo_ciudad: centros[sede]?._id,
@@ -121,7 +137,7 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
     // Most are guards, and a few have a job that the catalogue lacks.
     const cargo = person ? cargos.find(({ nombre }) => nombre === person.cargo) : cargos[chance.percent(62) ? 0 : chance.whole(0, 11)];
     const listed = !!person || chance.percent(96);
-    const contratos = contratosDe(_id, listed ? cargo?._id : undefined, sede, working);
+    const contratos = contratosDe(_id, listed ? cargo : undefined, sede, working);
     all.push(...contratos);
     const principal = fichaLaboral(contratos);
     return {

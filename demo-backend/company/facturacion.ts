@@ -30,33 +30,35 @@ const REGLAS: ConfiguracionFacturacion = {
   resolucion: 'Servicio de vigilancia autorizado por la Supervigilancia. IVA sobre el AIU, artículo 462-1 del Estatuto Tributario.',
 };
 
-const SERVICIOS = [
-  ['Servicio de vigilancia 24h · Portería', 18_400_000],
-  ['Servicio de vigilancia 12h diurna · Recepción', 9_250_000],
-  ['Servicio de vigilancia 12h nocturna · Ronda', 10_600_000],
-  ['Monitoreo de alarmas y CCTV', 1_480_000],
-] as const;
+const SERVICIOS = {
+  DN: ['Servicio de vigilancia 24h · Portería', 18_400_000],
+  D: ['Servicio de vigilancia 12h diurna · Recepción', 9_250_000],
+  N: ['Servicio de vigilancia 12h nocturna · Ronda', 10_600_000],
+  fijo: ['Servicio de vigilancia diurna · Horario de oficina', 5_200_000],
+  alarmas: ['Monitoreo de alarmas y CCTV', 1_480_000],
+} as const;
 
-function clientesDe({ now, unidades, ciudades }: Around): ClienteFacturacion[] {
+/** Every site that is guarded pays for its guards, by what it contracted; some pay for alarms, too. */
+function clientesDe({ now, unidades, ciudades, company }: Around): ClienteFacturacion[] {
   const chance = new Chance('clientes-facturacion');
-  const concepto = (index: number, desde: string): ConceptoFacturacion => {
-    const [descripcion, valor] = SERVICIOS[index % SERVICIOS.length] ?? SERVICIOS[0];
-    return {
-      _id: chance.id(),
-      descripcion,
-      cantidad: chance.percent(25) ? 2 : 1,
-      valor_mensual: valor + chance.whole(-8, 12) * 50_000,
-      fecha_inicio: desde,
-    };
+  const concepto = (servicio: keyof typeof SERVICIOS, fecha_inicio: string, cantidad = 1): ConceptoFacturacion => {
+    const [descripcion, valor] = SERVICIOS[servicio];
+    const valor_mensual = valor + chance.whole(-8, 12) * Math.round(valor / 400_000) * 1000;
+    return { _id: chance.id(), descripcion, cantidad, valor_mensual, fecha_inicio };
   };
+  // One has its first price still, and loses money; of another the contract ended, and its guards still stand there.
+  const [barato, , , sinContrato] = company.puestosProgramados.all();
   const clientes = unidades
     .filter(({ estado }) => estado === 'activa')
-    .slice(0, 22)
     .map((unidad, index): ClienteFacturacion => {
-      const desde = toIsoDay(dayFrom(now, -chance.whole(60, 900)));
-      const conceptos = Array.from({ length: chance.whole(1, 3) }, (_, place) => concepto(index + place, desde));
+      const desde = unidad.fecha_inicio_contrato?.slice(0, 10) ?? toIsoDay(dayFrom(now, -60));
+      const puesto = company.puestosProgramados.get(unidad._id);
+      const guardas = puesto?.esquema === 'fijo' ? 'fijo' : (puesto?.franjas ?? chance.pick(['D', 'N'] as const));
+      const conceptos = [concepto(guardas, desde, puesto?.servicios ?? 1)];
+      if (chance.percent(45)) conceptos.push(concepto('alarmas', desde));
       // One service has ended: it is billed no more.
-      if (index === 4) conceptos.push({ ...concepto(3, desde), fecha_fin: toIsoDay(dayFrom(now, -20)) });
+      if (index === 4) conceptos.push({ ...concepto('alarmas', desde), fecha_fin: toIsoDay(dayFrom(now, -20)) });
+      if (unidad._id === barato?._id) for (const uno of conceptos) uno.valor_mensual = Math.round(uno.valor_mensual * 0.6);
       return {
         _id: chance.id(),
         nombre: unidad.nombre,
@@ -68,7 +70,7 @@ function clientesDe({ now, unidades, ciudades }: Around): ClienteFacturacion[] {
         contacto_telefono: `31${chance.whole(0, 9)} ${chance.whole(200, 999)} ${chance.whole(1000, 9999)}`,
         contacto_correo: `pagos${index + 1}@cliente.example`,
         dias_pago: index % 5 ? null : 45,
-        activo: index !== 7,
+        activo: unidad._id !== sinContrato?._id,
         conceptos,
       };
     });

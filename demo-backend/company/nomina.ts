@@ -4,6 +4,7 @@ import { ConceptoNomina, LoteNomina, periodoLabel, RegistroNomina, totalesDe } f
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';
+import { AUXILIO_TRANSPORTE, SMMLV } from './salario-minimo';
 import { diasDelMes, sumaDias } from './turnos';
 
 /** Whose a payslip is, and how many a run has, is told by the records of the moment. */
@@ -17,7 +18,6 @@ export interface Nomina {
 }
 
 const MESES = 7;
-const AUXILIO = 249_095;
 
 /** The last months' runs, two seats each: the newest first. */
 export function seedNomina({ now, empleados, centrosCosto, cargos }: Around): Nomina {
@@ -50,13 +50,13 @@ export function seedNomina({ now, empleados, centrosCosto, cargos }: Around): No
     const sede = sedes[index % sedes.length]?._id;
     const gente = empleados.filter(({ estado, centro_costo_ciudad }) => estado === 'activo' && idOf(centro_costo_ciudad) === sede);
     return gente.slice(0, 90).map((empleado, place) => {
-      const sueldo = empleado.salario ?? 1_750_905;
+      const sueldo = empleado.salario ?? SMMLV;
       const dias = chance.percent(88) ? 30 : chance.whole(12, 29);
       const basico = (sueldo * dias) / 30;
       const recargos = chance.percent(60) ? chance.whole(40, 420) * 1000 : 0;
       const devengados = [
         linea('SUELDO BASICO', basico),
-        ...(sueldo <= 2 * 1_750_905 ? [linea('AUXILIO DE TRANSPORTE', (AUXILIO * dias) / 30)] : []),
+        ...(sueldo <= 2 * SMMLV ? [linea('AUXILIO DE TRANSPORTE', (AUXILIO_TRANSPORTE * dias) / 30)] : []),
         ...(recargos ? [linea('RECARGOS NOCTURNOS', recargos * 0.6), linea('HORAS EXTRA', recargos * 0.4)] : []),
       ];
       const deducciones = [

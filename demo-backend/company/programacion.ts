@@ -240,7 +240,9 @@ function seedMeses(now: Date, plantilla: Plantilla): MesTurnos[] {
     return { _id: periodo, estado, puestos, historial: estado === 'publicada' ? [publicado, generado] : [generado] };
   };
   const siguiente = Number(hoy.slice(8)) >= AJUSTES.dia_generar ? [mes(mesSiguiente(actual), 'borrador')] : [];
-  return [mes(sumaDias(`${actual}-01`, -1).slice(0, 7), 'publicada'), mes(actual, 'publicada'), ...siguiente];
+  // Two months back is the last one whose payroll is closed.
+  const [anterior, cerrado] = [-1, -32].map((dias) => sumaDias(`${actual}-01`, dias).slice(0, 7));
+  return [...[cerrado, anterior, actual].flatMap((periodo) => (periodo ? [mes(periodo, 'publicada')] : [])), ...siguiente];
 }
 
 export function seedProgramacion(around: Around): Programacion {

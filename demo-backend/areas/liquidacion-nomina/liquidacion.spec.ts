@@ -61,6 +61,10 @@ it('the seed has a month in each state, and every total is the sum of its lines'
   const { totales: margen, items: puestos } = (await rrhh.get('/liquidacion/margen?periodo=2026-11')).body as MargenMes;
   expect(margen.costo + margen.sin_puesto).toBe(totales?.costo);
   expect(new Set(puestos.map(({ fuente }) => fuente))).toEqual(new Set(['factura', '']));
+  // The company earns money, also where a post doesn't.
+  const cerrado = (await rrhh.get('/liquidacion/margen?periodo=2026-10')).body as MargenMes;
+  expect(Math.min(margen.margen, cerrado.totales.margen, cerrado.totales.costo)).toBeGreaterThan(0);
+  expect(puestos.some(({ fuente, margen }) => fuente && margen < 0)).toBe(true);
   expect(((await rrhh.get('/liquidacion/margen?periodo=2027-01')).body as MargenMes).items[0]?.fuente).toBe('tarifa');
 });
 
@@ -92,6 +96,11 @@ it('loan, bonus and sick leave go in; closing takes the instalment that the pays
   // December still shows an instalment of 100.000, of which only half is left.
   expect((await paso('2026-12', 'cerrar')).body.detail).toContain('Vuelva a liquidarlo antes de cerrarlo.');
   await paso('2026-12', 'liquidar');
+  // Nobody loses a bonus that came after the settlement.
+  const bono = { employee_id: id, periodo: '2026-12', concepto: 'Comisión', clase: 'devengo', valor: 20_000 };
+  await rrhh.post('/liquidacion/novedades', bono);
+  expect((await paso('2026-12', 'cerrar')).status).toBe(409);
+  await paso('2026-12', 'liquidar');
   await paso('2026-12', 'cerrar');
   expect(await suyo()).toEqual([[0, false]]);
   expect((await paso('2026-12', 'liquidar')).status).toBe(409);
@@ -102,7 +111,13 @@ it('loan, bonus and sick leave go in; closing takes the instalment that the pays
   expect((await descuentos()).filter(({ employee_id }) => employee_id !== id)).toMatchObject(
     antes.map(({ saldo = null, activo }) => ({ saldo, activo })),
   );
-  expect((await mes('2026-12')).historial?.map(({ texto }) => texto.split(' ')[0])).toEqual(['Volvió', 'Cerró', 'Volvió', 'Liquidó']);
+  expect((await mes('2026-12')).historial?.map(({ texto }) => texto.split(' ')[0])).toEqual([
+    'Volvió',
+    'Cerró',
+    'Volvió',
+    'Volvió',
+    'Liquidó',
+  ]);
 });
 
 it('whoever is paid by shifts gets the hours, and at least the net that was agreed', async () => {
@@ -156,9 +171,13 @@ it('an emptied minimum wage is that of the commercial area; the bank gets whoeve
   await rrhh.put('/liquidacion/config', { ...config, smmlv: '' });
   expect((await rrhh.get('/liquidacion/config')).body.config.smmlv_efectivo).toBe(config.smmlv_efectivo);
 
+  // An account that was corrected after the settlement is the one that is paid.
+  const antes = (await mes('2026-11')).items?.find(({ numero_cuenta, neto }) => numero_cuenta && neto > 0)?.employee_id ?? '';
+  await rrhh.put(`/liquidacion/comp/${antes}`, { modo: 'fijo', auxilio: 'auto', banco: 'Otro', numero_cuenta: '777' });
   const { items = [] } = await mes('2026-11');
   const banco = (await rrhh.get('/liquidacion/periodos/2026-11/banco')).body as string;
   expect(banco.split('\n')).toHaveLength(1 + items.filter(({ numero_cuenta, neto }) => numero_cuenta && neto > 0).length);
+  expect(banco).toContain('"Otro";"";"777"');
   const [primero] = items;
   const recibo = await rrhh.get(`/liquidacion/periodos/2026-11/${primero?.employee_id ?? ''}/pdf`);
   expect(recibo.headers.get('content-type')).toBe('application/pdf');

@@ -5,14 +5,12 @@ import { CatalogoProgramacion, ClaveFactor, FACTORES } from '@pages/programacion
 import type { Company } from '../../company/company';
 import { horasPagadas } from '../../company/horas-turnos';
 import type { AjustesTurnos } from '../../company/programacion';
+import { SMMLV } from '../../company/salario-minimo';
 import { agrupar, diasSeguidos, esValido, necesita, patronDe, SEMANAS, TurnoProgramado } from '../../company/turnos';
 import type { Demo } from '../../core/area';
 import { Fields, isRecord, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { nombreMes, nombrePersona, nombrePuesto, periodoDe, planActual } from './plan';
-
-/** Who earns no salary by the records gets the minimum wage of 2026. */
-const MINIMO = 1_750_905;
 
 const lineas = (patrones: string): string[] =>
   patrones
@@ -98,7 +96,7 @@ function costo(company: Company, periodo: string): CostoMes {
       turnos.filter(({ adicional }) => !adicional),
       ajustes,
     );
-    const hora = (company.empleados.get(employee_id)?.salario || MINIMO) / (jornada_semanal * 5);
+    const hora = (company.empleados.get(employee_id)?.salario || SMMLV) / (jornada_semanal * 5);
     for (const [turno, veces] of factor) sumar(turno, veces * hora);
     for (const turno of adicionales) sumar(turno, valor_turno_adicional);
     return {
