@@ -131,6 +131,8 @@ describe('withChanges, where two people change one list', () => {
     ['emptied here', 'Lente sucio', 'Lente', '', 'Lente sucio'],
     ['saved again after a lost answer', 'Lente sucio \nSin señal', '', 'Sin señal', 'Lente sucio \nSin señal'],
     ['emptied there', '', 'Lente', 'Lente sucio', 'Lente sucio'],
+    ['both wrote on', 'Lente sucio. Limpio', 'Lente sucio.', 'Lente sucio. Sin señal', 'Lente sucio. Limpio \nSin señal'],
+    ['the same again', 'Lente. Limpio \nSin señal', 'Lente.', 'Lente. Sin señal', 'Lente. Limpio \nSin señal'],
   ])('loses nobody’s words: %s', (_, stored, before, after, result) => {
     const linea = (nota: string) => ({ lineas: [{ _id: 'l1', nota }] });
     expect(withChanges<Body>(linea(stored), linea(before), linea(after), { written: ['nota'] })).toEqual(linea(result));

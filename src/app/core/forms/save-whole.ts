@@ -57,11 +57,17 @@ function overlay(stored: Fields, before: Fields, after: Fields, merging: Merging
   return result;
 }
 
-/** Theirs, then what was written here, unless one has taken in the other. The blank parts them where a field has one line. */
+/**
+ * Theirs, then what was written here, unless one has taken in the other. Where both only wrote on, what stood
+ * there before stands there once. The blank parts them where a field has one line.
+ */
 function wordsOfBoth(kept: unknown, old: unknown, now: unknown): unknown {
   if (typeof kept !== 'string' || !kept.trim() || same(kept, old)) return now;
   if (typeof now !== 'string' || kept.includes(now.trim())) return kept;
-  return now.includes(kept.trim()) ? now : `${kept} \n${now}`;
+  if (now.includes(kept.trim())) return now;
+  const added = typeof old === 'string' && kept.startsWith(old) && now.startsWith(old) ? now.slice(old.length) : '';
+  const mine = /^\s/.test(added) ? added.trim() : now;
+  return kept.endsWith(mine) ? kept : `${kept} \n${mine}`;
 }
 
 type Rows = readonly unknown[];
