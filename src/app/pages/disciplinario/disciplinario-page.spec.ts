@@ -87,6 +87,17 @@ describe('DisciplinarioPage', () => {
     expect(page.told.at(-1)).toBe('Escriba el motivo de la anulación: ');
   });
 
+  it('takes whoever edits a rule to its fields, far below the list', async () => {
+    const page = new OpenPage(DisciplinarioPage, { providers: [{ provide: SocketService, useValue: new FakeSocket() }] });
+    const norma = { _id: 'n1', codigo: '69.6', tipo: 'falta', gravedad: 'grave', texto: 'Dormir en el turno.', activo: true };
+    page.answer('GET', '/disciplinario/rit', { items: [norma], tipos: {} });
+    await page.press('Reglamento y configuración');
+    page.answer('GET', '/disciplinario/config', { config: {} });
+    await page.settle();
+    await page.press('Editar la norma 69.6');
+    expect((document.activeElement as HTMLTextAreaElement).value).toBe('Dormir en el turno.');
+  });
+
   it.each([
     ['to whoever may only read', ['disciplinario.read'], 'citado' as const],
     ['of a closed process', undefined, 'cerrado' as const],

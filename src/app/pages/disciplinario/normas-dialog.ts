@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, model, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, ElementRef, inject, input, model, untracked, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
@@ -63,6 +63,7 @@ export class NormasDialog {
     },
   });
   protected readonly norma = draft<NormaEditada>();
+  private readonly texto = viewChild<ElementRef<HTMLElement>>('texto');
   protected readonly guardando = operation();
 
   constructor() {
@@ -82,6 +83,8 @@ export class NormasDialog {
 
   protected editar(norma: NormaRit): void {
     this.norma.start(normaEditada(norma));
+    // The form lies below all the rules.
+    this.texto()?.nativeElement.focus();
   }
 
   protected nueva(): void {
