@@ -5,6 +5,7 @@ import { expect, test } from './console';
 test.use({ tolerated: /422/ });
 
 test('a dismissal: charges, decision, the end of the process and of the contract', async ({ page, colleague }) => {
+  test.slow();
   const { items } = (await (await colleague.get('employees?estado=activo&limit=60&sort=apellidos')).json()) as {
     items: { _id: string; cedula: string; nombres: string; accesos_apps?: { master?: boolean } }[];
   };

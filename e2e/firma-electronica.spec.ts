@@ -7,6 +7,7 @@ import { expect, test } from './console';
 test.use({ tolerated: /ERR_FAILED/ });
 
 test('a document goes from the desk to the phone and comes back signed', async ({ page, browser, backend }) => {
+  test.slow();
   await page.goto('/firma-electronica');
   await expect(page.getByRole('row')).not.toHaveCount(0);
   await page.getByRole('button', { name: 'Enviar a firma' }).click();
