@@ -56,7 +56,7 @@ import { MesaLiquidacion } from './mesa-liquidacion';
                 @if (fila.fuente === 'tarifa') {
                   · según tarifa
                 } @else if (!fila.fuente) {
-                  · <span class="text-red-700 dark:text-red-400">sin cliente en Facturación</span>
+                  {{ fila.cliente ? '·' : '' }} <span class="text-red-700 dark:text-red-400">sin cliente en Facturación</span>
                 }
               </div>
             </td>

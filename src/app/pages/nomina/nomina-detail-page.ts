@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { ActivatedRoute, RouterLink } from '@angular/router';
 import { saveFile } from '@core/files/save-file';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { recordForm } from '@core/forms/record-form';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
@@ -77,14 +77,15 @@ export class NominaDetailPage {
     },
   });
 
-  private readonly bajando = operation();
+  /** One for each payslip: several are pressed one after another. */
+  private readonly bajando = operations();
 
   protected readonly pesos = formatPesos;
   protected readonly cantidad = formatCantidad;
 
-  protected descargar({ cedula }: RegistroNomina): void {
+  protected descargar({ _id, cedula }: RegistroNomina): void {
     const periodo = this.batch()?.periodo_label.replace(/\s+/g, '_') ?? '';
-    this.bajando.run(this.nomina.recibo(this.batchId(), cedula), {
+    this.bajando.of(_id).run(this.nomina.recibo(this.batchId(), cedula), {
       done: (file) => {
         saveFile(file, `desprendible_${cedula}_${periodo}.pdf`);
       },

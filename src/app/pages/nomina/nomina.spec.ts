@@ -107,14 +107,17 @@ describe('the payslips of a run', () => {
     expect(names(page)).toEqual(['LUZ MEJÍA']);
   });
 
-  it('have a receipt named by person and month', async () => {
+  it('have a receipt named by person and month, also when two are asked for at once', () => {
     const page = open();
     const saved = savedFiles();
-    await page.press('Descargar recibo');
-    const [request] = page.waiting('GET', '/payroll/m/recibo');
-    request?.flush(new Blob(['%PDF-']));
-    expect(request?.request.params.toString()).toBe('cedula=111');
-    expect(saved.map(({ name }) => name)).toEqual(['desprendible_111_Marzo_2024.pdf']);
+    document.querySelectorAll<HTMLElement>('button.pi-download').forEach((button) => {
+      button.click();
+      button.click();
+    });
+    const requests = page.waiting('GET', '/payroll/m/recibo');
+    expect(requests.map(({ request }) => request.params.toString())).toEqual(['cedula=111', 'cedula=222']);
+    for (const request of requests.reverse()) request.flush(new Blob(['%PDF-']));
+    expect(saved.map(({ name }) => name)).toEqual(['desprendible_222_Marzo_2024.pdf', 'desprendible_111_Marzo_2024.pdf']);
   });
 
   it('come to the sums of their lines, also of those that somebody else corrected meanwhile', async () => {
