@@ -54,6 +54,23 @@ describe('RolesPermisosPage', () => {
     expect(page.waiting('GET', '/roles/r1')).toHaveLength(1);
   });
 
+  it('a wrong tick that is taken back while it is being saved stays taken back', async () => {
+    const page = open();
+    tick('tips.read');
+    await page.press('Guardar permisos');
+    page.answer('GET', '/roles/r1', { item: CONSULTA });
+    await page.settle();
+    tick('tips.read');
+    page.answer('PUT', '/roles/r1', {});
+    const saved = { ...CONSULTA, permissions: [...CONSULTA.permissions, 'tips.read'] };
+    page.answer('GET', '/roles/r1', { item: saved });
+    expect(ticked()).toEqual(['sos.read']);
+    await page.press('Guardar permisos');
+    page.answer('GET', '/roles/r1', { item: saved });
+    await page.settle();
+    expect(page.answer('PUT', '/roles/r1', {})).toEqual({ permissions: CONSULTA.permissions });
+  });
+
   it('a save that ends in another role marks nothing there as saved', async () => {
     const page = open();
     tick('tips.read');

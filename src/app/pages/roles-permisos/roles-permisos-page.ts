@@ -118,11 +118,12 @@ export class RolesPermisosPage {
     const rol = this.selected();
     if (!rol || !this.canManage()) return;
     const sent = this.ticks();
+    const after: Permisos = { permissions: [...this.selectedPerms()] };
     let written = this.stored;
     const save = saveWhole({
       read: () => this.api.get(rol._id).pipe(map(permisosDe)),
       before: this.stored,
-      after: { permissions: [...this.selectedPerms()] },
+      after,
       write: (body) => {
         written = body;
         return this.api.update(rol._id, body);
@@ -130,8 +131,11 @@ export class RolesPermisosPage {
     });
     this.saving.run(save, {
       done: (_, here) => {
-        // What was ticked since is still to be saved, and so are the ticks of another role.
-        if (here) this.ticks.update((ticks) => ticks - sent);
+        // What was ticked or taken back since is still to be saved, and so are the ticks of another role.
+        if (here) {
+          this.ticks.update((ticks) => ticks - sent);
+          this.stored = after;
+        }
         this.messages.success('Listo', 'Permisos actualizados.');
         this.refresh({ ...rol, ...written });
       },
