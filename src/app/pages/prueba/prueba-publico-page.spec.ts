@@ -75,8 +75,10 @@ describe('PruebaPublicoPage', () => {
     page.answer('GET', URL, EN_CURSO);
     choose('Minuta');
     expect(page.texts('[role=timer]')).toEqual(['2:01']);
+    const shown = vi.spyOn(Element.prototype, 'scrollIntoView');
     await vi.advanceTimersByTimeAsync(121_000);
     await offline('POST', `${URL}/enviar`);
+    expect(shown).toHaveBeenCalled();
     expect(page.texts('[role=timer], [role=alert]')).toEqual(['0:00', 'Sin conexión. Intente de nuevo.']);
     expect(ask).not.toHaveBeenCalled();
     await page.press('Enviar la prueba');

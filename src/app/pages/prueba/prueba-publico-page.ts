@@ -1,5 +1,5 @@
 import { HttpClient } from '@angular/common/http';
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, effect, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { cleanErrorText, errorStatus, extractErrorDetail, friendlyHttpError } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
@@ -50,6 +50,8 @@ export class PruebaPublicoPage {
   protected readonly resp = signal<RespuestasPrueba>({});
   protected readonly respondidas = computed(() => Object.keys(this.resp()).length);
 
+  private readonly fallo = viewChild<ElementRef<HTMLElement>>('fallo');
+
   /** When the time is over, by the browser's clock. */
   private fin = 0;
   private timer: ReturnType<typeof setInterval> | undefined;
@@ -57,6 +59,8 @@ export class PruebaPublicoPage {
 
   constructor() {
     this.resp.set(respuestasGuardadas(this.storage((kept) => kept.getItem(this.guardadas))));
+    // At zero somebody may stand at any question: unseen, the answers would stay on the phone.
+    effect(() => this.fallo()?.nativeElement.scrollIntoView({ block: 'center' }));
     inject(DestroyRef).onDestroy(() => {
       clearInterval(this.timer);
     });
