@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { rowWindow } from '@core/lists/row-window';
+import { capitalizePersonName } from '@core/names/capitalize';
 import { Celda, cellTooltip, ESTADOS_CELDA, EstadoCelda, Matriz, employeeName, SIN_CURSO, cellLabel, Vista } from './matriz';
 
 /** Pixels; every row has them. */
@@ -101,7 +102,7 @@ export class MatrizTabla {
     return this.ventana.rows().map((empleado) => {
       const suyos = this.matriz().get(empleado._id);
       const celdas = cursosVisibles.map(({ _id }) => this.shown(suyos?.get(_id)));
-      return { id: empleado._id, nombre: employeeName(empleado), cedula: empleado.cedula, celdas };
+      return { id: empleado._id, nombre: capitalizePersonName(employeeName(empleado)), cedula: empleado.cedula, celdas };
     });
   });
 

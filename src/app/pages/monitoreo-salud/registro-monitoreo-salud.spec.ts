@@ -16,9 +16,9 @@ it.each([
 const visitante = { nombres: ' Eva', apellidos: '', tipo_doc: 'cc', documento: '1', motivo_visita: 'x' } as const;
 it.each<[Partial<RegistroMonitoreoSalud>, string, string]>([
   [{ tipo: 'visitante', visitante }, 'Eva', 'Visitante'],
-  [{ employee_id: { _id: '1', nombres: 'Ana', apellidos: 'Gil' } }, 'Ana Gil', 'SG-SST'],
+  [{ employee_id: { _id: '1', nombres: 'ANA', apellidos: 'DE LA PEÑA' } }, 'Ana de la Peña', 'SG-SST'],
   [{ employee_id: '1' }, '—', 'SG-SST'],
-  [{ tipo: 'covid_legacy', emple_legacy_hint: { nombre: 'Luis' } }, 'Luis (legacy)', 'Salud 2020'],
+  [{ tipo: 'covid_legacy', emple_legacy_hint: { nombre: 'LUIS' } }, 'Luis (legacy)', 'Salud 2020'],
 ])('%o is of %s', (chequeo, persona, tipo) => {
   expect([employeeName({ _id: '', ...chequeo }), tipoDe(chequeo.tipo).label]).toEqual([persona, tipo]);
 });

@@ -1,4 +1,5 @@
 import { instantOf } from '@core/days/days';
+import { capitalizePersonName } from '@core/names/capitalize';
 import { recordOf, Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
 import type { Empleado } from '@pages/empleados/empleado';
@@ -79,11 +80,11 @@ export function autoEstado({
 /** Whose check it is; a bare reference tells no name. */
 export function employeeName({ tipo, visitante, employee_id, emple_legacy_hint }: RegistroMonitoreoSalud): string {
   const joined = (person: { nombres?: string | null; apellidos?: string | null }): string =>
-    `${person.nombres ?? ''} ${person.apellidos ?? ''}`.trim() || '—';
+    capitalizePersonName(`${person.nombres ?? ''} ${person.apellidos ?? ''}`) || '—';
   if (tipo === 'visitante' && visitante) return joined(visitante);
   const empleado = recordOf(employee_id);
   if (empleado) return joined(empleado);
-  return emple_legacy_hint?.nombre ? `${emple_legacy_hint.nombre} (legacy)` : '—';
+  return emple_legacy_hint?.nombre ? `${capitalizePersonName(emple_legacy_hint.nombre)} (legacy)` : '—';
 }
 
 export function tipoDe(tipo: TipoChequeo | null | undefined): Estado {

@@ -17,6 +17,7 @@ import { FileZone } from '@shared/fields/file-zone';
 import { FormDialog } from '@shared/page/form-dialog';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
+import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
@@ -31,7 +32,7 @@ const MAX_PDF_MB = 15;
 /** The company's policies, published as PDF files. */
 @Component({
   selector: 'mv-politicas',
-  imports: [LIST_PAGE, Button, FechaPipe, Field, FileZone, Fluid, FormDialog, FormsModule, InputText, RowAction, Textarea],
+  imports: [LIST_PAGE, Button, CapitalizePipe, FechaPipe, Field, FileZone, Fluid, FormDialog, FormsModule, InputText, RowAction, Textarea],
   templateUrl: './politicas-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
