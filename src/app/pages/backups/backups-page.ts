@@ -139,6 +139,8 @@ export class BackupsPage {
       },
       failed: () => {
         this.messages.error('No se pudo eliminar');
+        // Only the answer may have been lost.
+        this.trasCambio();
       },
     });
   }

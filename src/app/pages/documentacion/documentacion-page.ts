@@ -127,6 +127,8 @@ export class DocumentacionPage {
       },
       failed: () => {
         this.messages.error('No se pudo retirar');
+        // Only the answer may have been lost.
+        this.lista.reload();
       },
     });
   }

@@ -87,6 +87,8 @@ export class LinksPage {
       },
       failed: () => {
         this.messages.error('No se pudo eliminar');
+        // Only the answer may have been lost.
+        this.lista.reload();
       },
     });
   }

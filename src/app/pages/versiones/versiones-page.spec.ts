@@ -43,6 +43,15 @@ describe('VersionesPage', () => {
     expect(page.text()).not.toContain('Publicar versión');
   });
 
+  it.each(['Retirar versión', 'Eliminar'])('%s: reads the list again after a lost answer, for it may have happened', async (title) => {
+    const page = open([ULTIMA]);
+    document.querySelector<HTMLElement>(`tbody [title="${title}"]`)!.click();
+    await page.settle();
+    page.answer(title === 'Eliminar' ? 'DELETE' : 'PUT', `${PATH}/${ULTIMA._id}`, 504);
+    page.answer('GET', PATH, { items: [], total: 0 });
+    expect(page.text()).toContain('Sin versiones publicadas');
+  });
+
   it('sends a package where the backend says, and keeps it with the dialog when the registration fails', async () => {
     const page = open();
     await page.press('Publicar versión');

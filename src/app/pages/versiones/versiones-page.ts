@@ -50,6 +50,7 @@ export class VersionesPage {
 
   protected readonly notasOpen = signal(false);
   protected readonly notasVersion = signal<VersionApp | null>(null);
+  /** After a failure the list is read again, too: only the answer may have been lost. */
   private readonly changing = operation();
 
   protected readonly formatBytes = formatBytes;
@@ -82,6 +83,7 @@ export class VersionesPage {
       },
       failed: () => {
         this.messages.error('Error', 'No fue posible cambiar el estado.');
+        this.lista.reload();
       },
     });
   }
@@ -104,6 +106,7 @@ export class VersionesPage {
       },
       failed: () => {
         this.messages.error('Error', 'No fue posible eliminar.');
+        this.lista.reload();
       },
     });
   }

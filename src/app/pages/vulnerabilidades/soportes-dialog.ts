@@ -73,6 +73,7 @@ export class SoportesDialog {
         this.messages.error(`No se pudo subir ${file.name}`);
       }
     }
+    if (failures) await this.reread(_id);
     this.uploading.set(false);
     if (!failures) this.messages.success('Soportes adjuntados');
     this.changed.emit();
@@ -90,11 +91,23 @@ export class SoportesDialog {
     this.removing.set(true);
     try {
       this.show(await this.removeFrom(_id, soporte));
-      this.changed.emit();
     } catch {
       this.messages.error('No se pudo eliminar');
+      await this.reread(_id);
     }
     this.removing.set(false);
+    this.changed.emit();
+  }
+
+  /** Where only the answer was lost, the file is there, or gone: shown otherwise, it would be sent a second time. */
+  private async reread(id: string): Promise<void> {
+    if (id !== this.actual()?._id) return;
+    await firstValueFrom(this.api.get(id)).then(
+      (answer) => {
+        this.show(answer?.item);
+      },
+      () => undefined,
+    );
   }
 
   /** The backend knows a support by its place, which changes when a colleague removes another one. */

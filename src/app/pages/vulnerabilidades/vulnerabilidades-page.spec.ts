@@ -83,6 +83,19 @@ describe('VulnerabilidadesPage', () => {
     expect([page.told, page.waiting('POST', UPLOADS)]).toEqual([['Archivos muy grandes: Máximo 25 MB por archivo.'], []]);
   });
 
+  it('shows a support whose answer alone was lost, so that nobody sends it twice', async () => {
+    const page = open();
+    await pressIn(page, 1, 'Archivos de soporte');
+    await attach(page, new File(['x'], 'acta.pdf'));
+    page.answer('POST', UPLOADS, { url: '/1' });
+    await page.settle();
+    page.answer('POST', `${PATH}/b/soportes`, 504);
+    await page.settle();
+    page.answer('GET', `${PATH}/b`, { item: { ...B, soportes: [soporte('acta')] } });
+    await page.settle();
+    expect(page.texts('.p-dialog li')).toEqual(['acta.pdf0 KB']);
+  });
+
   it('removes the support that was meant, wherever it stands by now', async () => {
     const page = open();
     await pressIn(page, 0, 'Archivos de soporte');
