@@ -13,7 +13,7 @@ import {
   untracked,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { extractErrorDetail } from '@core/api/http-errors';
+import { errorStatus, extractErrorDetail } from '@core/api/http-errors';
 import { openStored } from '@core/files/stored-file';
 import { uploadBatch, UploadFailed } from '@core/files/upload-batch';
 import { Openings } from '@core/forms/openings';
@@ -38,6 +38,9 @@ const DECISIONES = {
   rechazar: { titulo: 'Motivo del rechazo', boton: 'Rechazar', hecho: 'Rechazada' },
   anular: { titulo: 'Motivo de la anulación', boton: 'Anular', hecho: 'Anulada' },
 } as const;
+
+/** What a row of the lists says of the record itself. */
+const EN_LISTA = ['estado', 'tipo', 'subtipo', 'fecha_inicio', 'fecha_fin'] as const;
 
 /** One absence with its papers and what was said about it. Here it is approved, rejected or annulled. */
 @Component({
@@ -124,7 +127,7 @@ export class AusenciaDetailDialog {
         if (target && target._id !== shown) {
           shown = target._id;
           this.open(target);
-        } else if (visible && (this.editing || this.registro.state() === 'failed')) {
+        } else if (visible && (this.editing || this.registro.state() === 'failed' || this.cambioEnLista(target))) {
           this.editing = false;
           this.registro.retry();
         }
@@ -164,8 +167,9 @@ export class AusenciaDetailDialog {
         this.messages.success('Aprobada', esVacaciones ? detalle : '');
         this.decidida(here);
       },
-      failed: (error) => {
+      failed: (error, here) => {
         this.messages.error('No se pudo aprobar', extractErrorDetail(error, 'Inténtalo de nuevo.'));
+        this.yaDecidida(error, here);
       },
     });
   }
@@ -178,8 +182,9 @@ export class AusenciaDetailDialog {
         this.messages.success(DECISIONES[mode].hecho);
         this.decidida(here);
       },
-      failed: () => {
+      failed: (error, here) => {
         this.messages.error('Error');
+        this.yaDecidida(error, here);
       },
     });
   }
@@ -202,6 +207,12 @@ export class AusenciaDetailDialog {
         if (!(error instanceof UploadFailed)) this.messages.error('Error');
       },
     });
+  }
+
+  /** The list was read after somebody else changed the record: as it was left, it would offer what no longer goes. */
+  private cambioEnLista(target: Ausencia | null): boolean {
+    const leida = this.registro.value();
+    return !!target && !!leida && EN_LISTA.some((field) => (target[field] || null) !== (leida[field] || null));
   }
 
   private open(ausencia: Ausencia): void {
@@ -227,6 +238,11 @@ export class AusenciaDetailDialog {
       this.registro.retry();
     }
     this.changed.emit();
+  }
+
+  /** Somebody else was quicker: the sheet shows what became of it, and so do the lists. */
+  private yaDecidida(error: unknown, here: boolean): void {
+    if (errorStatus(error) === 409) this.decidida(here);
   }
 
   private closeAction(): void {

@@ -112,6 +112,7 @@ export class AusenciasPage {
   protected onTab(): void {
     // The rows of the other view are no answer here.
     this.lista.clear();
+    this.lista.table({ first: 0 });
     this.lista.ask();
   }
 
