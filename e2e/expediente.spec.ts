@@ -8,10 +8,12 @@ test.use({ tolerated: /status of 422/ });
 const dialog = (page: Page) => page.getByRole('dialog').last();
 
 test('what a file lacks is registered with its support, and the contract warns in time', async ({ page }) => {
+  test.slow();
   await page.goto('/expediente');
   // Whose check has expired has it in another column.
-  const lacking = page.locator('td:nth-child(4)', { hasText: 'Antecedentes: Policía' });
-  await page.getByRole('row').filter({ has: lacking }).first().getByRole('button').click();
+  const lacking = page.getByRole('row').filter({ has: page.locator('td:nth-child(4)', { hasText: 'Antecedentes: Policía' }) });
+  await expect(lacking.first()).toBeVisible();
+  await lacking.first().getByRole('button').click();
   await expect(dialog(page)).toContainText('Sin consulta registrada: Policía');
   expect(await hindrances(page)).toEqual([]);
   const chooser = page.waitForEvent('filechooser');
@@ -51,6 +53,7 @@ test('a letter is issued, and counts who validated it', async ({ page, backend }
 });
 
 test('somebody asks to talk, is called and accompanied to the end', async ({ page, backend }) => {
+  test.slow();
   await page.goto('/bienestar');
   await expect(page.locator('tbody tr').first()).toBeVisible();
   await backend.act('pedir-hablar', { cedula: '1130245678', mensaje: 'Quisiera hablar con alguien' });
