@@ -105,7 +105,10 @@ export function positioned(citas: readonly Cita[]): Bloque[] {
     const desde = minutesOf(cita.inicio);
     const fin = instantOf(cita.reunion.fecha_fin) ?? new Date(cita.inicio.getTime() + 3_600_000);
     // An end on a later day counts by its clock; half an hour is always there to be pressed.
-    return { cita, desde, hasta: Math.max(desde + 30, minutesOf(fin)), col: 0, cols: 1 };
+    const minutos = Math.max(30, minutesOf(fin) - desde);
+    // What begins before the first hour is drawn at its top, and must not lie under what begins there.
+    const visible = Math.max(desde, HORA_INICIO * 60);
+    return { cita, desde: visible, hasta: visible + minutos, col: 0, cols: 1 };
   });
   timed.sort((a, b) => a.desde - b.desde || a.hasta - b.hasta);
 
