@@ -9,6 +9,12 @@ export const pdfTitle = (text: string, line: string): Content[] => [
   { text: line, color: '#64748b', margin: [0, 0, 0, 16] },
 ];
 
+/** Numbers stand at the right, and so does what they are. */
+const titleOver = (text: string, cell: TableCell | undefined): TableCell => ({
+  ...{ text, bold: true },
+  ...(cell && typeof cell === 'object' && 'alignment' in cell && cell.alignment ? { alignment: cell.alignment } : {}),
+});
+
 /** Rows under their titles. Without widths the columns share the page. */
 export const pdfTable = (
   titles: readonly string[],
@@ -17,7 +23,7 @@ export const pdfTable = (
 ): Content => ({
   margin: [0, 4, 0, 14],
   layout: 'lightHorizontalLines',
-  table: { headerRows: 1, widths, body: [titles.map((text) => ({ text, bold: true })), ...rows] },
+  table: { headerRows: 1, widths, body: [titles.map((text, place) => titleOver(text, rows[0]?.[place])), ...rows] },
 });
 
 /** Facts, each behind its name. */
