@@ -35,6 +35,8 @@ test('a charge is noted, billed with its month, issued and paid', async ({ page 
   await page.getByRole('button', { name: 'Abrir borrador de Ladrillera Ñuñoa' }).click();
   await expect(dialog(page)).toContainText('Subtotal $ 1.200.000');
   expect(await hindrances(page)).toEqual([]);
+  // A hand that slips throws away nothing.
+  await page.keyboard.press('Escape');
   await press(page, 'Guardar y emitir');
   await page.getByRole('button', { name: 'Sí, emitir' }).click();
   await expect(dialog(page)).toContainText('Sin pagos registrados.');

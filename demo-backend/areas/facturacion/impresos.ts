@@ -41,11 +41,7 @@ export function documentoPdf(
 ): Promise<FileAnswer> {
   const titulo = `${reglas.tipo || 'Documento'} ${numero ?? '(borrador)'}`;
   const sobre = reglas.modo === 'aiu' ? ` sobre el AIU (${groupedNumber(reglas.aiu)} %)` : '';
-  const sumas = [
-    `Subtotal ${pesos(subtotal)}`,
-    `IVA ${groupedNumber(reglas.modo === 'ninguno' ? 0 : reglas.iva)} %${sobre} ${pesos(iva)}`,
-    ...(pagado ? [`Pagado ${pesos(pagado)} · Saldo ${pesos(saldo)}`] : []),
-  ];
+  const sumas = [`Subtotal ${pesos(subtotal)}`, `IVA ${groupedNumber(reglas.modo === 'ninguno' ? 0 : reglas.iva)} %${sobre} ${pesos(iva)}`];
   return pdf(`${titulo}.pdf`, {
     ...(estado === 'borrador' || estado === 'anulada' ? { watermark: { text: estado.toUpperCase(), opacity: 0.08 } } : {}),
     content: [
@@ -64,8 +60,9 @@ export function documentoPdf(
         ]),
         ['*', 45, 95, 95],
       ),
-      { text: `Total ${pesos(total)}`, alignment: 'right', bold: true, fontSize: 13 },
-      { text: sumas.join('\n'), alignment: 'right', margin: [0, 4, 0, 16] },
+      { text: sumas.join('\n'), alignment: 'right' },
+      { text: `Total ${pesos(total)}`, alignment: 'right', bold: true, fontSize: 13, margin: [0, 4, 0, 0] },
+      { text: pagado ? `Pagado ${pesos(pagado)} · Saldo ${pesos(saldo)}` : '', alignment: 'right', margin: [0, 4, 0, 16] },
       ...[notas, reglas.pie, reglas.resolucion].flatMap((text): Content[] => (text ? [{ text, fontSize: 9, margin: [0, 0, 0, 8] }] : [])),
     ],
   });
@@ -89,7 +86,7 @@ export function estadoCuentaPdf(
           ...[numero ?? '', mes(periodo), `${dia(vencimiento)}${cuentas.dias_mora ? ` (${cuentas.dias_mora} d)` : ''}`],
           ...[cuentas.total, cuentas.pagado, cuentas.saldo].map((valor) => right(pesos(valor))),
         ]),
-        [60, 50, '*', 80, 80, 80],
+        [56, 50, '*', 72, 72, 72],
       ),
       ...(reglas.pie ? [{ text: reglas.pie, fontSize: 9 }] : []),
     ],
