@@ -113,3 +113,6 @@ const ACTIVO = ['Activo', 'Inactivo'] as const;
 export const activoSiLoDice = ({ activo }: Fila): Estado => tag(activo === true, ACTIVO);
 export const activoSalvoQueNo = ({ activo }: Fila): Estado => tag(activo !== false, ACTIVO);
 export const activaSalvoQueNo = ({ activo }: Fila): Estado => tag(activo !== false, ['Activa', 'Inactiva']);
+
+/** The switch in the form says of an entry without a state what its line in such a list says. */
+export const activaEnElFormulario = <Row extends Fila>(row: Row): Row => ({ ...row, activo: row.activo !== false });

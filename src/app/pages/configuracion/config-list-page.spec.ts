@@ -67,6 +67,15 @@ describe('ConfigListPage', () => {
     expect(page.answerAll('GET', '/entidades-ss', () => items())).toEqual(['limit=500', 'limit=500&tipo=eps']);
   });
 
+  it('an old entry without a state is active in its form as in its line', async () => {
+    const page = await open();
+    await page.press('Parentescos');
+    page.answer('GET', '/parentescos', items({ _id: 'p1', nombre: 'Hermano' }));
+    await page.press('Editar');
+    const isOn = document.querySelector<HTMLInputElement>('[role=dialog] input[role=switch]')!.checked;
+    expect([page.texts('tbody tr'), isOn]).toEqual([['HermanoActivo'], true]);
+  });
+
   it('shows no entity under another type, however late its answer comes', async () => {
     const page = await open();
     await page.press('Seguridad Social');

@@ -1,6 +1,18 @@
 import { opcionesDe } from '@core/names/words';
 import type { Seccion } from '@shared/page/section-rail';
-import { activaSalvoQueNo, activoSalvoQueNo, activoSiLoDice, Campo, Catalogo, Columna, Fila, por, porNombre, porOrden } from './catalogo';
+import {
+  activaEnElFormulario,
+  activaSalvoQueNo,
+  activoSalvoQueNo,
+  activoSiLoDice,
+  Campo,
+  Catalogo,
+  Columna,
+  Fila,
+  por,
+  porNombre,
+  porOrden,
+} from './catalogo';
 import {
   Cargo,
   CATEGORIAS_DOTACION,
@@ -236,6 +248,7 @@ const PARENTESCOS: Catalogo<Parentesco> = {
   palabra: 'parentesco',
   campos: [campoNombre('Ej. Hermano'), ACTIVO],
   inicio: () => ({ nombre: '', activo: true }),
+  edicion: activaEnElFormulario,
   falta: faltaNombre,
   borrar: { header: '¿Eliminar parentesco?', message: ({ nombre }) => `Se quitará "${nombre}" del catálogo.` },
 };
@@ -266,6 +279,7 @@ const ENTIDADES_SS: Catalogo<EntidadSeguridadSocial> = {
     { ...ACTIVO, label: 'Activa' },
   ],
   inicio: (tipo) => ({ nombre: '', nit: '', tipo: tipo as TipoEntidadSS, activo: true }),
+  edicion: activaEnElFormulario,
   falta: faltaNombre,
   borrar: {
     header: '¿Eliminar del catálogo?',
@@ -288,6 +302,7 @@ const INTENDENCIA: Catalogo<TipoIntendencia> = {
   palabra: 'elemento de intendencia',
   campos: [campoNombre('Ej. Linterna'), ACTIVO],
   inicio: () => ({ nombre: '', activo: true }),
+  edicion: activaEnElFormulario,
   falta: faltaNombre,
   borrar: { header: '¿Eliminar elemento?', message: ({ nombre }) => `Se quitará "${nombre}" del catálogo de intendencia.` },
 };
@@ -317,6 +332,7 @@ const TIPOS_EVENTO: Catalogo<TipoEvento> = {
     ACTIVO,
   ],
   inicio: () => ({ nombre: '', color: COLOR_EVENTO, activo: true }),
+  edicion: activaEnElFormulario,
   falta: faltaNombre,
   borrar: {
     header: '¿Eliminar tipo de evento?',
@@ -364,6 +380,7 @@ const ELEMENTOS_DOTACION: Catalogo<ElementoDotacion> = {
     vida_util_meses: 0,
     activo: true,
   }),
+  edicion: activaEnElFormulario,
   falta: faltaNombre,
   borrar: {
     header: '¿Eliminar del catálogo?',
