@@ -29,8 +29,9 @@ describe('with a company', () => {
     const path = `/bienestar/casos/${id}`;
     await hr.post(`${path}/contacto`, { resultado: 'no_contesto' });
     await hr.post(`${path}/contacto`, { resultado: 'contactado', proximo: '2999-01-15' });
+    // Due by the end of that day in Colombia.
     const fila = (await hr.get('/bienestar/casos?estado=abiertos')).body.items.find(({ _id }: { _id: string }) => _id === id);
-    expect(fila).toMatchObject({ intentos: 2, proximo: '2999-01-15T22:00:00.000Z', proximo_tipo: 'seguimiento' });
+    expect(fila).toMatchObject({ intentos: 2, proximo: '2999-01-16T04:59:59.000Z', proximo_tipo: 'seguimiento' });
     await hr.post(`${path}/cerrar`, { cierre: 'resuelto' });
     expect((await hr.get(path)).body.caso.seguimientos.at(-1).resultado).toBe('no_aplica');
     expect((await hr.post(`${path}/contacto`, { resultado: 'contactado' })).status).toBe(409);

@@ -1,4 +1,4 @@
-import { todayInColombia } from '@core/days/colombia';
+import { instantInColombia } from '@core/days/colombia';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { labelOf } from '@core/names/references';
 import type { CasoBienestar, Cierres, ContactoBienestar, FilaCaso } from '@pages/bienestar/caso-bienestar';
@@ -142,9 +142,10 @@ export function casosRoutes(demo: Demo): void {
     const caso = needOpen(params.id, user);
     const [resultado, proximo] = [textOf(body['resultado']), textOf(body['proximo'])];
     if (!['contactado', 'no_contesto'].includes(resultado)) throw refuse(422, 'Indique si habló con la persona.');
-    if (proximo && !(proximo >= todayInColombia() && !Number.isNaN(Date.parse(proximo))))
-      throw refuse(422, 'El próximo contacto no puede ser en el pasado.');
     const now = new Date();
+    // There is time until the day ends: who writes in the evening may still call today.
+    const chosen = proximo ? instantInColombia(`${proximo}T23:59:59`) : null;
+    if (proximo && !(chosen && chosen > now)) throw refuse(422, 'El próximo contacto no puede ser en el pasado.');
     const settled = caso.seguimientos.filter(isPending).sort(byDue)[0] ?? pendiente('seguimiento', now.toISOString());
     const done: ContactoBienestar = {
       ...settled,
@@ -155,7 +156,7 @@ export function casosRoutes(demo: Demo): void {
     };
     const others = caso.seguimientos.filter(({ _id }) => _id !== settled._id);
     // Whoever didn't answer is called again the next day, unless another day was chosen.
-    const next = proximo ? `${proximo}T22:00:00.000Z` : resultado === 'no_contesto' ? hoursFrom(now, 24) : null;
+    const next = chosen ? chosen.toISOString() : resultado === 'no_contesto' ? hoursFrom(now, 24) : null;
     const kind = resultado === 'no_contesto' ? settled.tipo : 'seguimiento';
     casos.update(caso._id, { seguimientos: [...others, done, ...(next ? [pendiente(kind, next)] : [])] });
     tell(caso._id);
