@@ -44,10 +44,13 @@ it('is followed, prepared and lost; what was noted stays', async () => {
   expect((await detalle(una._id)).tareas).toEqual([]);
   expect([licitaciones.need(una._id).leida, told.length]).toEqual([true, 1]);
   expect((await accion({ accion: 'tarea_add', titulo: 'Póliza' })).status).toBe(409);
+  const desde = new Date().toISOString();
+  licitaciones.update(una._id, { fecha_cierre: new Date(Date.now() + 3 * 86_400_000).toISOString() });
   await marcela.post(`/licitaciones/${una._id}/seguir`);
   await marcela.post(`/licitaciones/${una._id}/seguir`);
   const { tareas } = await detalle(una._id);
   expect(tareas).toHaveLength(5);
+  expect(tareas.filter(({ vence }: { vence: string }) => vence < desde)).toEqual([]);
   await accion({ accion: 'tarea_toggle', tarea_id: tareas[1]._id });
   expect((await detalle(una._id)).tareas[1].hecho).toBe(true);
 

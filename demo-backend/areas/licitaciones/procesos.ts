@@ -243,7 +243,12 @@ export const procesosArea: Area = ({ api, company, events, timers }) => {
     if (una.seguimiento) return;
     const desde = new Date().toISOString();
     const seguimiento: Seguimiento = { estado: 'en_estudio', prioridad: 'media', responsable: nombreDe(user.employee), desde };
-    cambiar(una, { seguimiento, tareas: tareasPara(una.fecha_cierre, newId) }, user, 'Se inició el seguimiento');
+    // Found late, its first steps are due at once.
+    const tareas = tareasPara(una.fecha_cierre, newId).map((tarea) => ({
+      ...tarea,
+      vence: tarea.vence && tarea.vence < desde ? desde : tarea.vence,
+    }));
+    cambiar(una, { seguimiento, tareas }, user, 'Se inició el seguimiento');
   });
 
   api.post('/licitaciones/:id/actualizar', 'licitaciones.update', ({ params, user }) => {

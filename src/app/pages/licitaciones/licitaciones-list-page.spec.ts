@@ -106,6 +106,11 @@ describe('LicitacionesListPage', () => {
     page.answer('GET', '/licitaciones/b', detalle({ nota: 'Ojo: puerto' }, { ...TAREA, hecho: true }));
     await page.settle();
     expect(document.querySelector<HTMLTextAreaElement>('textarea[aria-label="Nota interna"]')?.value).toBe('Pedir visita');
+
+    await page.write('Valor oferta', '900');
+    await page.press('Cambiar');
+    page.answer('GET', '/licitaciones/b', detalle({ gestion: { estado: 'perdida' } }));
+    expect(page.answer('PUT', '/licitaciones/b', {})).toEqual({ accion: 'estado', estado: 'perdida', motivo: '', valor_oferta: '900' });
     page.answerAll('GET', '/licitaciones', () => ({ items: [] }));
   });
 });

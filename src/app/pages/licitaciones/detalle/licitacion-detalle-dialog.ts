@@ -160,9 +160,13 @@ export class LicitacionDetalleDialog {
   }
 
   protected cambiarEstado(): void {
-    const estado = this.estado.form()?.estado ?? 'en_estudio';
-    const cambio = { accion: 'estado', estado, motivo: this.motivo(), valor_oferta: this.valorOferta() } as const;
-    this.accion(this.cambiando, this.cambiar(cambio), 'Estado actualizado');
+    const escrito = { motivo: this.motivo(), valor_oferta: this.valorOferta() };
+    // Whoever only notes the offer leaves the state as a colleague has set it meanwhile.
+    const read = () => this.api.detalle(this.id()).pipe(map(estadoDe));
+    const write = ({ estado }: { estado: string }) => this.cambiar({ accion: 'estado', estado, ...escrito });
+    this.accion(this.cambiando, this.estado.save({ read, write }), 'Estado actualizado', () => {
+      this.detalle.reload();
+    });
   }
 
   protected guardarDatos(): void {
