@@ -97,3 +97,30 @@ it('keeps a typed observation while the record is corrected, and reads it again 
   await page.press('Guardar observación');
   expect(page.answer('POST', '/ausencias/a1/observaciones', {})).toEqual({ texto: 'Llamar al puesto', adjuntos: [] });
 });
+
+it('shows what a colleague decided meanwhile, and offers nothing that no longer goes', async () => {
+  const page = open();
+  await page.press('Ver detalle');
+  page.answer('GET', '/ausencias/a1', { item: PERMISO });
+  await page.settle();
+  await page.press('Cerrar');
+  await page.press('Ver detalle');
+  expect(page.waiting('GET', '/ausencias/a1')).toEqual([]);
+
+  await page.press('Anular');
+  await page.write('Escribe el motivo…', 'Se aplazó');
+  await page.press('Anular');
+  page.answer('POST', '/ausencias/a1/anular', 409);
+  page.answer('GET', '/ausencias/a1', { item: { ...PERMISO, estado: 'anulada' } });
+  await page.settle();
+  expect(page.texts('.p-dialog button')).not.toContain('Anular');
+  answer(page, [{ ...PERMISO, estado: 'anulada' }]);
+
+  await page.press('Cerrar');
+  await page.press('Aplicar');
+  answer(page, [PERMISO]);
+  await page.press('Ver detalle');
+  page.answer('GET', '/ausencias/a1', { item: PERMISO });
+  await page.settle();
+  expect(page.texts('.p-dialog button')).toContain('Anular');
+});
