@@ -22,6 +22,16 @@ it('shows balances and open requests; without a right to these the band stays aw
   expect(page.text()).toContain('revisar saldo');
 });
 
+it('after a lost connection, "Reintentar" brings the open requests back, too', async () => {
+  const page = new OpenPage(FechasPage);
+  page.answer('GET', '/fechas/vacaciones', 500);
+  page.answer('GET', '/ausencias', 500);
+  await page.press('Reintentar');
+  page.answer('GET', '/fechas/vacaciones', { items: [ANA] });
+  page.answer('GET', '/ausencias', { items: [PEDIDA] });
+  expect(page.text()).toContain('1 solicitud de vacaciones por revisar');
+});
+
 it('who may only read finds the history, and nothing to change', async () => {
   const page = open(403, ['employees.read']);
   expect(page.told).toEqual([]);
