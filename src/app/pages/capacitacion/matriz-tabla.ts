@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { afterRenderEffect, ChangeDetectionStrategy, Component, computed, ElementRef, inject, input } from '@angular/core';
 import { rowWindow } from '@core/lists/row-window';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { Celda, cellTooltip, ESTADOS_CELDA, EstadoCelda, Matriz, employeeName, SIN_CURSO, cellLabel, Vista } from './matriz';
@@ -105,6 +105,16 @@ export class MatrizTabla {
       return { id: empleado._id, nombre: capitalizePersonName(employeeName(empleado)), cedula: empleado.cedula, celdas };
     });
   });
+
+  constructor() {
+    const { nativeElement: zona } = inject<ElementRef<HTMLElement>>(ElementRef);
+    const cuantos = computed(() => this.vista().empleadosVisibles.length);
+    // Other people than before begin at the top.
+    afterRenderEffect(() => {
+      cuantos();
+      zona.scrollTop = 0;
+    });
+  }
 
   private shown(celda: Celda | undefined): { text: string; title: string; colours: string } | null {
     if (this.semaforo() && celda?.estado !== this.semaforo()) return null;
