@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { reloadOn } from '@core/live/reload-on';
@@ -50,6 +50,10 @@ export class CasosStore {
   readonly cierres = computed(() => cierresOfrecidos(this.lectura.value()?.cierres ?? this.lista.answer()?.cierres ?? {}));
 
   constructor() {
+    // When the backend is back for the list, it is for the figures, too.
+    effect(() => {
+      if (this.lista.answer() && untracked(this.comun.resumen.state) === 'failed') this.comun.resumen.retry();
+    });
     // Cases are read only by who attends them, and while they are shown.
     reloadOn([CAMBIO], () => {
       this.comun.resumen.reload();
