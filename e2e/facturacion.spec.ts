@@ -16,23 +16,23 @@ test('a charge is noted, billed with its month, issued and paid', async ({ page 
   await page.goto('/facturacion');
   await page.getByRole('tab', { name: 'Clientes y tarifas' }).click();
   await page.getByRole('button', { name: 'Nuevo cliente' }).click();
-  await dialog(page).getByLabel('Razón social').fill('Ladrillera Ñuñoa');
+  await dialog(page).getByLabel('Razón social').fill('Alfarería Ñuñoa');
   await dialog(page).getByLabel('Concepto').fill('Portería');
   await dialog(page).getByLabel('Valor mensual c/u').fill('1.000.000');
   await press(page, 'Guardar');
-  await expect(page.getByRole('row', { name: /Ladrillera Ñuñoa/ })).toContainText('$ 1.000.000');
+  await expect(page.getByRole('row', { name: /Alfarería Ñuñoa/ })).toContainText('$ 1.000.000');
 
   await page.getByRole('tab', { name: 'Adicionales' }).click();
   await page.getByRole('button', { name: 'Nuevo cobro adicional' }).click();
   await dialog(page).getByLabel('Cliente').click();
-  await page.getByRole('option', { name: 'Ladrillera Ñuñoa' }).click();
+  await page.getByRole('option', { name: 'Alfarería Ñuñoa' }).click();
   await dialog(page).getByLabel('Valor unitario (antes de IVA)').fill('200.000');
   await press(page, 'Guardar');
-  await expect(page.getByRole('row', { name: /Ladrillera Ñuñoa/ })).toContainText('Pendiente');
+  await expect(page.getByRole('row', { name: /Alfarería Ñuñoa/ })).toContainText('Pendiente');
 
   await page.getByRole('button', { name: 'Generar el mes' }).click();
   await page.getByRole('button', { name: 'Sí, generar' }).click();
-  await page.getByRole('button', { name: 'Abrir borrador de Ladrillera Ñuñoa' }).click();
+  await page.getByRole('button', { name: 'Abrir borrador de Alfarería Ñuñoa' }).click();
   await expect(dialog(page)).toContainText('Subtotal $ 1.200.000');
   expect(await hindrances(page)).toEqual([]);
   // A hand that slips throws away nothing.

@@ -5,7 +5,7 @@ import { Openings } from '@core/forms/openings';
 import { Messages } from '@core/messages/messages';
 import { chosenFiles } from './chosen-files';
 import type { ArchivoConClave } from './archivo-con-clave';
-import { Archivo } from './stored-file';
+import { Archivo, storedFile, storedWithKey } from './stored-file';
 import { Uploads } from './uploads';
 
 export type Told = readonly [summary: string, detail?: string];
@@ -123,9 +123,9 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
         if (!here()) break;
         try {
           const folder = typeof scope === 'function' ? scope(entry.file) : scope;
-          const [archivo, conClave] = await Promise.all([uploads.send(folder, entry.file), uploads.sendWithKey(folder, entry.file)]);
+          const answer = await uploads.answer(folder, entry.file);
           if (!here()) break;
-          await options.add(archivo, conClave);
+          await options.add(storedFile(entry.file, answer), storedWithKey(entry.file, answer));
           stored++;
         } catch (error) {
           if (!here()) break;

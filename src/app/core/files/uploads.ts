@@ -19,15 +19,16 @@ export class Uploads {
   private readonly sent = new WeakMap<File, Promise<UploadAnswer>>();
 
   send(scope: UploadScope, file: File): Promise<Archivo> {
-    return this.answered(scope, file).then((answer) => storedFile(file, answer));
+    return this.answer(scope, file).then((answer) => storedFile(file, answer));
   }
 
   /** For records that keep the storage key, too. */
   sendWithKey(scope: UploadScope, file: File): Promise<ArchivoConClave> {
-    return this.answered(scope, file).then((answer) => storedWithKey(file, answer));
+    return this.answer(scope, file).then((answer) => storedWithKey(file, answer));
   }
 
-  private answered(scope: UploadScope, file: File): Promise<UploadAnswer> {
+  /** What the backend said of it: with an address, or it has failed. */
+  answer(scope: UploadScope, file: File): Promise<UploadAnswer> {
     const earlier = this.sent.get(file);
     if (earlier) return earlier;
     const upload = firstValueFrom(this.api.upload(scope, file)).then((answer) => {
