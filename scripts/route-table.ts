@@ -1,6 +1,6 @@
 /*
  * Prints the console's screens as its route table has them: address, who guards it, and what its data names as an
- * example. Those still to be built are left out.
+ * example.
  */
 import type { Type } from '@angular/core';
 import type { Route } from '@angular/router';
@@ -17,7 +17,7 @@ export interface Screen {
 }
 
 /* Only the routes themselves are read. What they name isn't needed, and an Angular component can't live here. */
-const ROUTES = /(routes(\.demo)?|pending-screen|on-kit)$/;
+const ROUTES = /(routes(\.demo)?|on-kit)$/;
 
 const STAND_IN = `
   const standIn = (name) =>
@@ -62,7 +62,7 @@ async function screensOf(routes: readonly Route[], above: Screen): Promise<Scree
       const children = route.children ?? ((await route.loadChildren?.()) as Route[] | undefined);
       if (children) return screensOf(children, screen);
       const component = route.component ?? ((await route.loadComponent?.()) as Type<unknown> | undefined);
-      return component && component.name !== 'PendingPage' ? [{ ...screen, path: screen.path || '/' }] : [];
+      return component ? [{ ...screen, path: screen.path || '/' }] : [];
     }),
   );
   return screens.flat();
