@@ -1,4 +1,4 @@
-import { dayParts } from '@core/days/days';
+import { MESES_COMPLETOS, dayParts } from '@core/days/days';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { labelOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
@@ -9,11 +9,9 @@ import type { Demo } from '../../core/area';
 import { mediaTypeOf } from '../../core/media-type';
 import { pdf } from '../../core/pdf';
 
-const MESES = 'enero febrero marzo abril mayo junio julio agosto septiembre octubre noviembre diciembre'.split(' ');
-
 function enLetras(day: unknown): string {
   const [year, month, date] = dayParts(day) ?? [];
-  return year && month ? `${date} de ${MESES[month - 1]} de ${year}` : 'fecha sin registrar';
+  return year && month ? `${date} de ${MESES_COMPLETOS[month - 1]} de ${year}` : 'fecha sin registrar';
 }
 
 /** The drawn signature, where it is a picture that can be printed. */

@@ -1,3 +1,4 @@
+import { MESES_COMPLETOS } from '@core/days/days';
 import { todayInColombia } from '@core/days/colombia';
 import { idOf } from '@core/names/references';
 import type { Puesto } from '@pages/operacion/caso-operacion';
@@ -17,18 +18,16 @@ import { answerList, Fields, isRecord, since, textOf, until } from '../../core/r
 import { notFound, refuse } from '../../core/refusal';
 import { abrirCaso, puestosActivos } from './casos';
 
-const MESES = ['enero', 'febrero', 'marzo', 'abril', 'mayo', 'junio', 'julio', 'agosto', 'septiembre', 'octubre', 'noviembre', 'diciembre'];
-
 /** First day of the period that runs, and its name. */
 function periodoDe({ periodicidad }: FormularioOperacion): { desde: string; periodo: string } {
   const today = todayInColombia();
   if (periodicidad === 'diaria') return { desde: today, periodo: 'Hoy' };
   if (periodicidad === 'mensual')
-    return { desde: `${today.slice(0, 7)}-01`, periodo: `Mes de ${MESES[Number(today.slice(5, 7)) - 1] ?? ''}` };
+    return { desde: `${today.slice(0, 7)}-01`, periodo: `Mes de ${MESES_COMPLETOS[Number(today.slice(5, 7)) - 1] ?? ''}` };
   const monday = new Date(`${today}T12:00:00Z`);
   monday.setUTCDate(monday.getUTCDate() - ((monday.getUTCDay() + 6) % 7));
   const desde = monday.toISOString().slice(0, 10);
-  return { desde, periodo: `Semana del ${Number(desde.slice(8))} de ${MESES[monday.getUTCMonth()] ?? ''}` };
+  return { desde, periodo: `Semana del ${Number(desde.slice(8))} de ${MESES_COMPLETOS[monday.getUTCMonth()] ?? ''}` };
 }
 
 /** What was designed, checked; each new question gets a key that none had before. */

@@ -1,5 +1,5 @@
 import { todayInColombia } from '@core/days/colombia';
-import { dayParts } from '@core/days/days';
+import { MESES_COMPLETOS, dayParts } from '@core/days/days';
 import { nombreEmpleado } from '@pages/empleados/empleado';
 import { ESTADOS_CONCEPTO } from '@pages/retiros/retiro';
 import type { Content } from 'pdfmake/interfaces';
@@ -10,15 +10,10 @@ import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
 import { pdfFacts, pdfTable, pdfTitle } from '../../core/pdf-parts';
 
-const MESES = words('enero febrero marzo abril mayo junio julio agosto septiembre octubre noviembre diciembre');
-function words(text: string): string[] {
-  return text.split(' ');
-}
-
 /** 5 de marzo de 2026 */
 export function enPalabras(dia: string | null | undefined): string {
   const [year, month = 0, day] = dayParts(dia) ?? [];
-  return year ? `${day} de ${MESES[month - 1] ?? ''} de ${year}` : '________';
+  return year ? `${day} de ${MESES_COMPLETOS[month - 1] ?? ''} de ${year}` : '________';
 }
 
 /** What the letter says where nobody has written another one. */

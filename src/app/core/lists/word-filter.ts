@@ -14,13 +14,17 @@ const SINONIMOS: readonly (readonly string[])[] = [
 
 const GROUP_OF = new Map(SINONIMOS.flatMap((group) => group.map((word) => [word, group] as const)));
 
-/** Without accents, capitals and punctuation: "Torre C – Apto. 402" → "torre c apto 402". */
-export function foldForMatch(value: unknown): string {
-  const text = typeof value === 'string' || typeof value === 'number' ? String(value) : '';
-  return text
+/** Without accents and capitals, and without blanks around it: " Cédula" → "cedula". */
+export const unaccented = (value: unknown): string =>
+  (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')
     .toLowerCase()
+    .trim();
+
+/** Without accents, capitals and punctuation: "Torre C – Apto. 402" → "torre c apto 402". */
+export function foldForMatch(value: unknown): string {
+  return unaccented(value)
     .replace(/[^a-z0-9]+/g, ' ')
     .trim();
 }

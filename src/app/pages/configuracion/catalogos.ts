@@ -1,3 +1,4 @@
+import { unaccented } from '@core/lists/word-filter';
 import { alphabetically } from '@core/names/alphabet';
 import { recordOf, Ref } from '@core/names/references';
 import type { Opcion } from '@core/names/words';
@@ -12,12 +13,7 @@ interface Entrada {
 }
 
 /** Two entries with the same one would be taken for each other. Punctuation counts: "Guarda-Escolta" isn't "Guarda Escolta". */
-export const nombreComparable = (nombre: string | null | undefined): string =>
-  (nombre ?? '')
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .toLowerCase()
-    .trim();
+export const nombreComparable = (nombre: string | null | undefined): string => unaccented(nombre);
 
 export const esColor = (color: string): boolean => /^#[0-9a-f]{6}$/i.test(color);
 

@@ -1,3 +1,4 @@
+import { unaccented } from '@core/lists/word-filter';
 import { twoDigits } from '@core/days/days';
 import type { Estado } from '@core/names/words';
 
@@ -58,19 +59,12 @@ const MESES: readonly string[] = [
   ...['julio', 'agosto', 'sep?tiembre', 'octubre', 'noviembre', 'diciembre'],
 ];
 
-const llano = (texto: unknown): string =>
-  (typeof texto === 'string' || typeof texto === 'number' ? String(texto) : '')
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .toLowerCase()
-    .trim();
-
 const mesDe = (anio: number | string | undefined, mes: number): string => (mes >= 1 && mes <= 12 ? `${anio ?? ''}-${twoDigits(mes)}` : '');
 
 /** The month that a cell names, as YYYY-MM: a date, "2026-3", "15/03/2026", "Marzo". */
 export function leerMes(celda: Celda, vigencia: number): string {
   if (celda instanceof Date) return mesDe(celda.getFullYear(), celda.getMonth() + 1);
-  const texto = llano(celda);
+  const texto = unaccented(celda);
   const [, anio, mes] = /(\d{4})-(\d{1,2})/.exec(texto) ?? [];
   const [, mesDelDia, anioDelDia] = /\d{1,2}\/(\d{1,2})\/(\d{4})/.exec(texto) ?? [];
   const nombrado = MESES.findIndex((nombre) => new RegExp(nombre).test(texto)) + 1;
@@ -79,7 +73,7 @@ export function leerMes(celda: Celda, vigencia: number): string {
 
 /** The rows of a plan under its titles that say who needs what. */
 export function filasDelPlan([titulos = [], ...filas]: readonly (readonly Celda[])[], vigencia: number): FilaPlan[] {
-  const llanos = titulos.map(llano);
+  const llanos = titulos.map(unaccented);
   const columnas = Object.entries(COLUMNAS).map(([campo, palabras]) => {
     const lugares = palabras.map((palabra) => llanos.findIndex((titulo) => titulo.includes(palabra)));
     return [campo, lugares.filter((lugar) => lugar >= 0)] as const;

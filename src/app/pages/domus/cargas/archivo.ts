@@ -1,3 +1,4 @@
+import { unaccented } from '@core/lists/word-filter';
 import { CellValue, SheetRead } from '@core/spreadsheets/workbook';
 
 /*
@@ -14,12 +15,7 @@ export interface FilaPersona {
 }
 
 /** Lower case, without accents: "Cédula " → "cedula". */
-export const normHeader = (value: unknown): string =>
-  (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
-    .trim()
-    .toLowerCase()
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '');
+export const normHeader = unaccented;
 
 const ALIAS: Readonly<Record<keyof FilaPersona, readonly string[]>> = {
   nombres: ['nombres', 'nombre'],
