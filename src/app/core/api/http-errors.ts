@@ -49,6 +49,11 @@ export function extractErrorDetail(error: unknown, fallback = ''): string {
   return typeof message === 'string' && message ? message : fallback;
 }
 
+/** The backend's own sentence, where it gives one that is fit to be read; some routes put it inside of `details`. */
+export function backendReason(error: unknown): string {
+  return cleanErrorText(extractErrorDetail(error)) || cleanErrorText(fieldsOf(bodyOf(error)['details'])['detail']);
+}
+
 /** The sentence that a failed action shows. */
 export function friendlyHttpError(error: unknown, fallback = FALLO): string {
   const status = errorStatus(error);

@@ -1,4 +1,4 @@
-import { refusalText } from './refusals';
+import { reasonOr, refusalText } from './refusals';
 
 it.each([
   [{ other: 'No se pudo.' }, 'No se pudo.'],
@@ -16,4 +16,15 @@ it('says who lacks the permission whatever the refusal is called', () => {
     'Pídelo al administrador.',
     'Está repetida.',
   ]);
+});
+
+it.each([
+  [{ status: 409, error: { detail: 'Ya está.' } }, 'Ya está.'],
+  [{ status: 409, error: { detail: { detail: 'Ya está.' } } }, 'Ya está.'],
+  [{ status: 409, error: { details: { detail: 'Ya está.' } } }, 'Ya está.'],
+  [{ status: 500, error: { detail: 'E11000 duplicate key' } }, 'Reintenta.'],
+  [{ status: 403, error: null }, 'Reintenta.'],
+  [{ status: 0 }, 'Reintenta. No hay conexión con el servidor. Revise su internet e intente de nuevo.'],
+])('of %o it tells %s', (error, told) => {
+  expect(reasonOr(error, 'Reintenta.')).toBe(told);
 });

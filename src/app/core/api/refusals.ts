@@ -1,4 +1,4 @@
-import { errorCode, errorStatus, friendlyHttpError } from './http-errors';
+import { backendReason, errorCode, errorStatus, friendlyHttpError } from './http-errors';
 
 /** The console's own sentence for each refusal that the backend names, and one for all others. */
 export interface Refusals {
@@ -18,3 +18,6 @@ export function refusalText({ codes = {}, other, forbidden, reason }: Refusals, 
   if (reason) return friendlyHttpError(error, other);
   return errorStatus(error) === 0 ? `${other} ${friendlyHttpError(error)}` : other;
 }
+
+/** The backend's own reason, or the screen's sentence where it gives none. */
+export const reasonOr = (error: unknown, other: string): string => backendReason(error) || refusalText({ other }, error);
