@@ -12,6 +12,7 @@ import { FormDialog } from './form-dialog';
       [(visible)]="abierto"
       [busy]="guardando()"
       [waits]="espera()"
+      [dismissable]="true"
       (save)="guardar()"
     >
       <ng-template>
@@ -69,11 +70,15 @@ it('lets nothing be typed or closed while it waits for its save, and goes on whe
   expect(serie()!.form!.inert).toBe(true);
   serie()!.blur();
   document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  const mask = document.querySelector('.p-dialog-mask');
+  mask?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
   expect(abierto()).toBe(true);
 
   guardando.set(false);
   await vi.waitFor(() => expect(document.activeElement).toBe(serie()));
   expect(serie()!.form!.inert).toBe(false);
+  mask?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  expect(abierto()).toBe(false);
 });
 
 it('leaves the focus to whoever is faster than its opening, and otherwise begins at the first field', async () => {

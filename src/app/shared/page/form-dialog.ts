@@ -41,6 +41,7 @@ import { DIALOG } from './dialog';
       closeAriaLabel="Cerrar"
       [header]="header()"
       [closable]="!locked()"
+      [dismissableMask]="dismissable()"
       [style]="{ width: width(), 'max-width': '94vw' }"
     >
       <ng-template #content>
@@ -89,6 +90,8 @@ export class FormDialog {
   readonly ready = input(true);
   /** × and Escape wait for a running save, as "Cancelar" does, and so do the fields: what is typed meanwhile would be lost. */
   readonly waits = input(false);
+  /** A press beside it closes it. */
+  readonly dismissable = input(false, { transform: booleanAttribute });
   /** Only the button saves, not Enter. */
   readonly quietEnter = input(false, { transform: booleanAttribute });
   readonly save = output();
@@ -104,16 +107,21 @@ export class FormDialog {
     afterRenderEffect(() => {
       if (!this.busy()) untracked(() => this.showRefusal());
     });
-    // The kit asks only at the opening whether Escape may close, so the key is kept from it.
+    // The kit asks only at the opening whether Escape and a press beside it may close, so they are kept from it.
     const escape = (event: KeyboardEvent): void => {
       if (event.key === 'Escape') event.stopImmediatePropagation();
+    };
+    const press = (event: MouseEvent): void => {
+      if ((event.target as Partial<Element>).classList?.contains('p-dialog-mask')) event.stopImmediatePropagation();
     };
     effect((onCleanup) => {
       if (!this.locked() || !this.visible()) return;
       const focused = document.activeElement as HTMLElement | null;
       window.addEventListener('keydown', escape, true);
+      window.addEventListener('mousedown', press, true);
       onCleanup(() => {
         window.removeEventListener('keydown', escape, true);
+        window.removeEventListener('mousedown', press, true);
         // Once the form takes it again.
         setTimeout(() => {
           if (document.activeElement === document.body) focused?.focus();
