@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { reasonOr } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { recordForm } from '@core/forms/record-form';
 import { wholeList } from '@core/lists/whole-list';
@@ -56,7 +57,7 @@ export class DescuentosTab {
     update: this.liquidacion.guardarDescuento,
     created: ['Guardado'],
     updated: ['Guardado'],
-    notSaved: { other: 'No se pudo completar', reason: true },
+    notSaved: (error) => ['Error', reasonOr(error, 'No se pudo completar')],
     changed: () => {
       this.lista.reload();
     },

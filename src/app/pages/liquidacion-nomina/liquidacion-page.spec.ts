@@ -41,6 +41,26 @@ describe('the month', () => {
     expect(buttons(page)[0]).toBe('Volver a abrir');
   });
 
+  it('shows its settlement also where it was opened again', () => {
+    const page = open();
+    page.answer('GET', mes('2026-03'), { ...MARZO, estado: 'abierto' });
+    expect(buttons(page)).toEqual(['Liquidar marzo 2026', 'Excel', 'Archivo para el banco']);
+    expect(page.text()).not.toContain('El mes no se ha liquidado.');
+  });
+
+  it('begins on the first page of its people', async () => {
+    const page = open();
+    const gente = Array.from({ length: 90 }, (_, index) => ({ ...ANA, employee_id: `${index}`, nombre: `Ana ${index}` }));
+    page.answer('GET', mes('2026-03'), { ...MARZO, items: gente });
+    await page.settle();
+    await page.press('2');
+    expect(page.text()).toContain('Ana 40');
+    await page.write('Mes', '2026-02');
+    page.answer('GET', mes('2026-02'), { ...MARZO, periodo: '2026-02', items: gente });
+    await page.settle();
+    expect(page.text()).not.toContain('Ana 40');
+  });
+
   it('shows nobody who only reads a way to change it', () => {
     const page = open(['liquidacion.read']);
     page.answer('GET', mes('2026-03'), MARZO);
@@ -157,7 +177,7 @@ describe('what goes into it', () => {
     await page.settle();
     page.answer('GET', '/liquidacion/novedades', { items: [{ _id: 'n', nombre: 'Ana', cedula: '1', ...bono, salarial: true }] });
     expect(page.texts('mv-liquidacion-novedades tbody td').slice(1, 3)).toEqual(['Bono', 'Devengo salarial']);
-    expect(page.told).toEqual(['Error: ', 'Novedad agregada: ']);
+    expect(page.told).toEqual(['Error: No se pudo completar', 'Novedad agregada: ']);
   });
 
   it('a deduction shows its instalment or its share, and is corrected without touching its balance', async () => {

@@ -97,6 +97,6 @@ export class MargenTab {
   protected readonly pesos = pesos;
 
   constructor() {
-    this.mesa.leer('margen', this.lectura);
+    this.mesa.leer('margen', this.lectura, this.lista);
   }
 }

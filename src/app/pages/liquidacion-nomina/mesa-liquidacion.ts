@@ -1,6 +1,8 @@
 import { effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { reasonOr } from '@core/api/refusals';
 import { monthInColombia } from '@core/days/colombia';
 import { Latest } from '@core/lists/latest';
+import { ListView } from '@core/lists/list-view';
 import { Messages } from '@core/messages/messages';
 import { AuthService } from '@core/session/auth-service';
 
@@ -24,23 +26,27 @@ export class MesaLiquidacion {
     this.messages.success(summary, detail, { life: 6000 });
   };
   readonly err = (error: unknown, fallback = 'No se pudo completar'): void => {
-    this.messages.failure('Error', error, fallback);
+    this.messages.error('Error', reasonOr(error, fallback));
   };
 
   /**
    * Reads what a tab shows of the month in the field, whenever the tab is shown. Of another month nothing stays on the
-   * screen: whoever closes a month has to see the one that closes.
+   * screen: whoever closes a month has to see the one that closes. A list made from the answer begins on its first page.
    */
-  leer(tab: Pestana, loader: Pick<Latest<string, unknown>, 'ask' | 'reload'>): void {
+  leer(tab: Pestana, loader: Pick<Latest<string, unknown>, 'ask' | 'reload'>, lista?: Pick<ListView, 'table'>): void {
     let leido = '';
     effect(() => {
       this.visitas();
       const periodo = this.periodo();
       if (this.tab() !== tab) return;
       untracked(() => {
-        if (periodo === leido) loader.reload();
-        else loader.ask(periodo);
+        if (periodo === leido) {
+          loader.reload();
+          return;
+        }
         leido = periodo;
+        lista?.table({ first: 0 });
+        loader.ask(periodo);
       });
     });
   }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { ActivatedRoute, RouterLink } from '@angular/router';
+import { friendlyHttpError } from '@core/api/http-errors';
 import { saveFile } from '@core/files/save-file';
 import { operations } from '@core/forms/operation';
 import { recordForm } from '@core/forms/record-form';
@@ -70,8 +71,8 @@ export class NominaDetailPage {
     question: ({ nombre }) => ({ header: 'Eliminar registro', message: ['¿Eliminar el registro de ', { bold: nombre }, '?'] }),
     updated: ['Registro actualizado'],
     removed: ['Registro eliminado'],
-    notSaved: { other: 'No se pudo guardar.', reason: true },
-    notRemoved: { other: 'No se pudo eliminar.', reason: true },
+    notSaved: (error) => ['No se pudo guardar', friendlyHttpError(error)],
+    notRemoved: (error) => ['No se pudo eliminar', friendlyHttpError(error)],
     changed: () => {
       this.lista.reload();
     },
@@ -84,7 +85,7 @@ export class NominaDetailPage {
   protected readonly cantidad = formatCantidad;
 
   protected descargar({ _id, cedula }: RegistroNomina): void {
-    const periodo = this.batch()?.periodo_label.replace(/\s+/g, '_') ?? '';
+    const periodo = (this.batch()?.periodo_label ?? '').replace(/\s+/g, '_');
     this.bajando.of(_id).run(this.nomina.recibo(this.batchId(), cedula), {
       done: (file) => {
         saveFile(file, `desprendible_${cedula}_${periodo}.pdf`);

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
+import { errorStatus } from '@core/api/http-errors';
+import { reasonOr } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
@@ -94,9 +95,8 @@ export class NominaUploadDialog {
         this.done.emit();
       },
       failed: (error) => {
-        if (errorStatus(error) === 409)
-          this.messages.warn('Nómina ya cargada', friendlyHttpError(error, 'Esta nómina ya fue cargada antes.'));
-        else this.messages.failure('No se pudo cargar', error, 'Reintenta en un momento.');
+        if (errorStatus(error) === 409) this.messages.warn('Nómina ya cargada', reasonOr(error, 'Esta nómina ya fue cargada antes.'));
+        else this.messages.error('No se pudo cargar', reasonOr(error, 'Reintenta en un momento.'));
       },
     });
   }

@@ -60,10 +60,10 @@ export class DetalleDialog {
   private readonly messages = inject(Messages);
 
   protected readonly visible = signal(false);
-  private readonly quien = signal({ periodo: '', id: '' });
+  private readonly detId = signal('');
   private readonly lectura = latest({
     wait: true,
-    load: ({ periodo, id }: { periodo: string; id: string }) => this.liquidacion.persona(periodo, id),
+    load: (id: string) => this.liquidacion.persona(this.mesa.periodo(), id),
     onError: (error) => {
       this.visible.set(false);
       this.mesa.err(error);
@@ -74,15 +74,15 @@ export class DetalleDialog {
 
   protected readonly pesos = pesos;
 
-  abrir(periodo: string, id: string): void {
-    this.quien.set({ periodo, id });
-    this.lectura.ask({ periodo, id });
+  abrir(id: string): void {
+    this.detId.set(id);
+    this.lectura.ask(id);
     this.visible.set(true);
   }
 
   protected pdf(): void {
-    const { periodo, id } = this.quien();
-    this.imprimiendo.run(pdfInNewTab(this.liquidacion.recibo(periodo, id), `nomina-${periodo}.pdf`), {
+    const periodo = this.mesa.periodo();
+    this.imprimiendo.run(pdfInNewTab(this.liquidacion.recibo(periodo, this.detId()), `nomina-${periodo}.pdf`), {
       failed: () => {
         this.messages.error('No se pudo generar el PDF');
       },

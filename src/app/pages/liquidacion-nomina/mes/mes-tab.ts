@@ -56,6 +56,11 @@ export class MesTab {
   });
   protected readonly mes = this.lectura.value;
   protected readonly lista = wholeList({ of: this.mes, keep: true, size: 40, key: 'employee_id', load: ({ items }) => of({ items }) });
+  /** A month that was opened again may be "abierto" and have its settlement still. */
+  protected readonly liquidado = computed(() => {
+    const { estado = 'abierto', items, totales } = this.mes() ?? {};
+    return estado !== 'abierto' || !!items?.length || !!totales?.personas;
+  });
   protected readonly figuras = computed(() => {
     const totales = this.mes()?.totales;
     return totales
@@ -77,22 +82,28 @@ export class MesTab {
   protected readonly fechaHora = formatDateTimeDmy;
 
   constructor() {
-    this.mesa.leer('mes', this.lectura);
+    this.mesa.leer('mes', this.lectura, this.lista);
   }
 
   /** A search is asked for with Enter; an empty field shows everybody again at once. */
   protected escribir(text: string): void {
     this.q.set(text);
-    if (!text.trim()) this.lectura.reload();
+    if (!text.trim()) this.buscar();
   }
 
-  protected liquidar({ periodo }: PeriodoLiquidacion): void {
-    this.paso('liquidar', this.liquidacion.liquidar(periodo), 'No se pudo liquidar', ({ personas }) => {
+  protected buscar(): void {
+    this.lista.table({ first: 0 });
+    this.lectura.reload();
+  }
+
+  protected liquidar(): void {
+    this.paso('liquidar', this.liquidacion.liquidar(this.mesa.periodo()), 'No se pudo liquidar', ({ personas }) => {
       this.mesa.ok('Mes liquidado', `${personas} persona(s).`);
     });
   }
 
-  protected async cerrar({ periodo, nombre }: PeriodoLiquidacion): Promise<void> {
+  protected async cerrar({ nombre }: PeriodoLiquidacion): Promise<void> {
+    const periodo = this.mesa.periodo();
     const sure = await this.questions.ask({
       header: `Cerrar ${nombre}`,
       message:
@@ -107,7 +118,8 @@ export class MesTab {
     });
   }
 
-  protected async reabrir({ periodo, nombre }: PeriodoLiquidacion): Promise<void> {
+  protected async reabrir({ nombre }: PeriodoLiquidacion): Promise<void> {
+    const periodo = this.mesa.periodo();
     const sure = await this.questions.ask({
       header: `Volver a abrir ${nombre}`,
       message: 'Se devuelven los saldos de los préstamos y se retiran los desprendibles publicados. ¿Volver a abrir el mes?',
@@ -130,7 +142,8 @@ export class MesTab {
     });
   }
 
-  protected archivoBanco({ periodo }: PeriodoLiquidacion): void {
+  protected archivoBanco(): void {
+    const periodo = this.mesa.periodo();
     this.bajando.run(this.liquidacion.banco(periodo), {
       done: (file) => {
         saveFile(file, `Pago-nomina-${periodo}.csv`);
