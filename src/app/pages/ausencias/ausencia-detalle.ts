@@ -13,7 +13,8 @@ import {
   untracked,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { errorStatus, extractErrorDetail } from '@core/api/http-errors';
+import { errorStatus } from '@core/api/http-errors';
+import { reasonOr } from '@core/api/refusals';
 import { openStored } from '@core/files/stored-file';
 import { uploadBatch, UploadFailed } from '@core/files/upload-batch';
 import { Openings } from '@core/forms/openings';
@@ -168,7 +169,7 @@ export class AusenciaDetailDialog {
         this.decidida(here);
       },
       failed: (error, here) => {
-        this.messages.error('No se pudo aprobar', extractErrorDetail(error, 'Inténtalo de nuevo.'));
+        this.messages.error('No se pudo aprobar', reasonOr(error, 'Inténtalo de nuevo.'));
         this.yaDecidida(error, here);
       },
     });
@@ -183,7 +184,7 @@ export class AusenciaDetailDialog {
         this.decidida(here);
       },
       failed: (error, here) => {
-        this.messages.error('Error');
+        this.messages.failure('Error', error);
         this.yaDecidida(error, here);
       },
     });
@@ -204,7 +205,7 @@ export class AusenciaDetailDialog {
         this.registro.reload();
       },
       failed: (error) => {
-        if (!(error instanceof UploadFailed)) this.messages.error('Error');
+        if (!(error instanceof UploadFailed)) this.messages.failure('Error', error);
       },
     });
   }

@@ -116,6 +116,11 @@ export class AusenciasPage {
     this.lista.ask();
   }
 
+  protected filtrarCentro(centro: string | null): void {
+    this.ccFilter.set(centro);
+    this.lista.table({ first: 0 });
+  }
+
   protected clearFilters(): void {
     this.ccFilter.set(null);
     this.lista.clearFilters();

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { extractErrorDetail } from '@core/api/http-errors';
+import { reasonOr } from '@core/api/refusals';
 import { dayOrInstant } from '@core/days/days';
 import { contarDiasHabiles } from '@core/days/holidays';
 import { uploadBatch } from '@core/files/upload-batch';
@@ -112,7 +112,7 @@ export class AsignarVacacionesDialog {
         if (here) this.open.set(false);
       },
       failed: (error) => {
-        this.messages.error('Error', extractErrorDetail(error, 'No fue posible guardar el registro.'));
+        this.messages.error('Error', reasonOr(error, 'No fue posible guardar el registro.'));
       },
     });
   }

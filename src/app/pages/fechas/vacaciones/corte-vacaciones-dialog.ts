@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { errorCode, extractErrorDetail } from '@core/api/http-errors';
+import { errorCode } from '@core/api/http-errors';
+import { reasonOr } from '@core/api/refusals';
 import { todayIsoDay, toIsoDay } from '@core/days/days';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -94,7 +95,7 @@ export class CorteVacacionesDialog {
       },
       failed: (error) => {
         const otherwise = RECHAZOS[errorCode(error)] ?? 'Inténtalo de nuevo en un momento.';
-        this.messages.error(fallo, extractErrorDetail(error, otherwise));
+        this.messages.error(fallo, reasonOr(error, otherwise));
       },
     });
   }

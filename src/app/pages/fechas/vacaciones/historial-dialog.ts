@@ -55,7 +55,7 @@ export class HistorialDialog {
     const sure = await this.questions.ask({
       header: pagada ? 'Anular la compensación' : 'Anular vacaciones',
       message: `¿Anular ${que}? Los ${vacacion.dias_habiles} días volverán al acumulado.`,
-      icon: 'pi pi-times-circle',
+      icon: 'pi-times-circle',
       accept: 'Sí, anular',
       reject: 'Cancelar',
       danger: true,

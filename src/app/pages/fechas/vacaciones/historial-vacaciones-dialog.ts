@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { extractErrorDetail } from '@core/api/http-errors';
-import { dayOrInstant } from '@core/days/days';
+import { reasonOr } from '@core/api/refusals';
+import { dayOrInstant, MESES_COMPLETOS } from '@core/days/days';
 import { contarDiasHabiles } from '@core/days/holidays';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -19,10 +19,7 @@ import { FechasService } from '../fechas-service';
 import { FilaHistorial, generarPeriodos, PeriodosAnuales, periodosUsuales, reparoAnios, reparoFilas } from './periodos-anuales';
 import type { SaldoVacaciones } from './saldo-vacaciones';
 
-const MESES = [
-  ...['enero', 'febrero', 'marzo', 'abril', 'mayo', 'junio'],
-  ...['julio', 'agosto', 'septiembre', 'octubre', 'noviembre', 'diciembre'],
-].map((label, index) => ({ label, value: index + 1 }));
+const MESES = MESES_COMPLETOS.map((label, index) => ({ label, value: index + 1 }));
 
 /** Takes in the vacations that somebody had before the system existed, as the paper file counts them. */
 @Component({
@@ -111,7 +108,7 @@ export class HistorialVacacionesDialog {
         if (here) this.open.set(false);
       },
       failed: (error) => {
-        this.messages.error('No se pudo cargar', extractErrorDetail(error, 'Revisa las fechas e inténtalo de nuevo.'));
+        this.messages.error('No se pudo cargar', reasonOr(error, 'Revisa las fechas e inténtalo de nuevo.'));
       },
     });
   }
