@@ -138,7 +138,7 @@ describe('wholeList', () => {
     vi.advanceTimersByTime(349);
     expect(load).toHaveBeenCalledTimes(1);
     vi.advanceTimersByTime(1);
-    expect(load.mock.calls.slice(1)).toEqual([[undefined, { search: 'nor', filters: {} }]]);
+    expect(load.mock.calls.slice(1)).toEqual([[undefined, { search: 'nor', typed: 'nor', filters: {} }]]);
   });
 
   it('shows the last page when its own has gone', () => {

@@ -11,6 +11,8 @@ type SortValue = string | number | boolean | Date | null | undefined;
 /** What is looked for. */
 export interface Looking<Filters> {
   search: string;
+  /** The same as it stands in the box, blanks included. */
+  typed: string;
   filters: Filters;
 }
 
@@ -81,7 +83,7 @@ export function wholeList<Row, Filters extends object = object, Question = void,
     load: (question) =>
       untracked(() => {
         if (textsOf === 'backend') applied.set(search().trim());
-        return options.load(question, { search: applied(), filters: filters() });
+        return options.load(question, { search: applied(), typed: search(), filters: filters() });
       }),
     onAnswer: (_, question) => {
       if (question !== shown && !options.keep) place.page.set(0);

@@ -8,6 +8,8 @@ export interface MessageHow {
   life?: number;
   /** Stays until it is closed. */
   sticky?: boolean;
+  /** What it says can be read nowhere else: the next message leaves it its time. */
+  kept?: boolean;
 }
 
 export interface Message extends MessageHow {
@@ -78,7 +80,7 @@ export class Messages {
     const message = { life: LIFE_MS, ...how, id: ++this.lastId, severity, summary, detail, since: Date.now() };
     // What has been read, or is said again, makes room: several would lie over the tabs of a dialog.
     const stays = (other: Message): boolean =>
-      !!other.sticky || (message.since - other.since < READ_MS && (other.summary !== summary || other.detail !== detail));
+      !!(other.sticky || other.kept) || (message.since - other.since < READ_MS && (other.summary !== summary || other.detail !== detail));
     this.list.update((list) => [...list.filter(stays), message]);
     return message;
   }

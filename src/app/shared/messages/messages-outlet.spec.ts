@@ -47,8 +47,11 @@ it('what was read or is said again makes room for the next one', async () => {
   messages.warn('Error', 'Falta la ciudad.');
   expect(shown()).toEqual(['Falta el barrio.', 'Falta la ciudad.']);
   vi.advanceTimersByTime(3000);
+  messages.success('Registrado', 'Clave: ABC', { life: 9000, kept: true });
+  expect(shown()).toEqual(['Clave: ABC']);
+  vi.advanceTimersByTime(3000);
   messages.success('Guardado', 'Cambios guardados.');
-  expect(shown()).toEqual(['Cambios guardados.']);
+  expect(shown()).toEqual(['Clave: ABC', 'Cambios guardados.']);
 });
 
 describe('questions', () => {
