@@ -18,7 +18,7 @@ export interface Convenio {
 
 /** Somebody at the school who attends its reports. */
 export interface ResponsableInstitucion {
-  nombre: string;
+  nombre: string | null;
   rol: string;
   celular: string;
   horario: string;

@@ -57,9 +57,8 @@ export class CanalPublicoPage {
   protected readonly motivo = computed(() => {
     if (!this.institucionId) return 'El enlace no es válido.';
     const error = this.canal.error();
-    if (!error || esPasajero(error)) return '';
-    const { motivo = '' } = (error as { error?: { motivo?: string } | null }).error ?? {};
-    return CERRADO[motivo] ?? razonDe(error, 'No pudimos abrir el canal de esta institución.');
+    const { motivo = '' } = (error as { error?: { motivo?: string } | null } | null)?.error ?? {};
+    return CERRADO[motivo] ?? (!error || esPasajero(error) ? '' : razonDe(error, 'No pudimos abrir el canal de esta institución.'));
   });
   protected readonly sinRespuesta = computed(() => razonDe(this.canal.error(), 'No pudimos abrir el canal de esta institución.'));
 
@@ -92,6 +91,13 @@ export class CanalPublicoPage {
 
   protected escribirDia(dia: string): void {
     this.escribir({ fecha_hecho: localMidnightIso(dia) });
+  }
+
+  /** The browser lets any day be typed, also one to come. */
+  protected dejarDia(campo: HTMLInputElement): void {
+    if (campo.value <= this.hoy) return;
+    campo.value = this.hoy;
+    this.escribirDia(this.hoy);
   }
 
   /** A minor stays anonymous; unticked again, the report stays so until the person chooses otherwise. */

@@ -49,6 +49,13 @@ describe('CanalPublicoPage', () => {
     expect(page.text()).not.toContain('¿En qué sede?');
     await page.write('¿Qué pasó?', '  Hay una navaja en el patio ');
     await tick(page, 'Hay un arma de por medio');
+    // The browser lets any day be typed.
+    const cuando = document.querySelector<HTMLInputElement>('#cuando')!;
+    const hoy = cuando.value;
+    cuando.value = '2999-01-01';
+    for (const event of ['change', 'blur']) cuando.dispatchEvent(new Event(event));
+    await page.settle();
+    expect(cuando.value).toBe(hoy);
     await page.press('Continuar');
 
     await tick(page, 'Quiero dejar mis datos');

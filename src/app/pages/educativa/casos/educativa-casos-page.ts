@@ -41,8 +41,8 @@ export class EducativaCasosPage {
     search: 'backend',
     keep: false,
     size: 25,
-    load: (_, { search, filters: { vencidos, ...filters } }) => {
-      const query = { q: search, ...filters, vencidos: vencidos ? '1' : null };
+    load: (_, { typed, filters: { vencidos, ...filters } }) => {
+      const query = { q: typed, ...filters, vencidos: vencidos ? '1' : null };
       this.kpis.follow(query);
       return this.educativa.casos(query);
     },

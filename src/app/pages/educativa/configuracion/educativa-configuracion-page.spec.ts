@@ -67,10 +67,16 @@ describe('EducativaConfiguracionPage', () => {
     expect(page.text()).toContain('Policía, Rector, alcaldía');
     await page.press('Editar Porte de arma');
     expect(page.texts('[role=combobox]')).toContain('Sin piso');
+    const guardar = (): HTMLButtonElement => document.querySelector('.p-dialog-footer p-button:last-of-type button')!;
+    await page.write('Nombre', '  ');
+    expect(guardar().disabled).toBe(true);
     await page.write('Nombre', 'Arma');
+    expect(guardar().disabled).toBe(false);
     await page.press('Guardar');
     page.answer('GET', TIPOS, { items: [{ ...ARMA, sla_horas: 2 }] });
-    expect(page.answer('PUT', `${TIPOS}/t1`, {})).toMatchObject({ nombre: 'Arma', sla_horas: 2, escalar_a: ARMA.escalar_a });
+    expect(page.answer('PUT', `${TIPOS}/t1`, 500)).toMatchObject({ nombre: 'Arma', sla_horas: 2, escalar_a: ARMA.escalar_a });
+    await page.settle();
+    expect(page.told).toEqual(['No se pudo guardar: ']);
   });
 
   it('saves a weight over the stored settings, but factory values as they stand', async () => {

@@ -63,9 +63,10 @@ export class PriorizacionTab {
 
   constructor() {
     effect(() => {
-      const [first] = this.tipos();
+      const tipos = this.tipos();
+      const [first] = tipos;
       untracked(() => {
-        if (!first || this.sim().tipo_hecho_id) return;
+        if (!first || tipos.some(({ _id }) => _id === this.sim().tipo_hecho_id)) return;
         this.sim.update((sim) => ({ ...sim, tipo_hecho_id: first._id }));
         this.simular();
       });

@@ -81,13 +81,12 @@ export class TiposTab {
     }),
     // No floor comes back as nothing, and the choice would stand empty.
     editable: (tipo) => ({ ...tipo, prioridad_minima: tipo.prioridad_minima ?? '', activo: estaActivo(tipo) }),
-    check: ({ nombre }) => (nombre?.trim() ? null : ['Falta el nombre', 'Escribe cómo se llama el tipo de hecho.']),
     create: this.servicio.crearTipo,
     update: this.servicio.cambiarTipo,
     stored: this.servicio.tipo,
     created: ['Tipo de hecho guardado'],
     updated: ['Tipo de hecho guardado'],
-    notSaved: { other: 'No se pudo guardar.' },
+    notSaved: (error) => ['No se pudo guardar', cleanErrorText(extractErrorDetail(error))],
     changed: () => {
       this.lista.reload();
     },

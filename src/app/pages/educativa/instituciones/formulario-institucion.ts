@@ -59,7 +59,7 @@ export function cuerpoInstitucion({ codigo_dane, ...form }: FormInstitucion): ob
   return {
     ...Object.fromEntries(fields),
     ...(codigo_dane?.trim() && { codigo_dane }),
-    responsables: form.responsables.filter(({ nombre }) => nombre.trim()),
+    responsables: form.responsables.filter(({ nombre }) => nombre?.trim()),
   };
 }
 

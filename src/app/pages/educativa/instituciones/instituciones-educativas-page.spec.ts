@@ -49,6 +49,16 @@ describe('InstitucionesEducativasPage', () => {
     expect(page.waiting('GET', LIST)).toHaveLength(0);
     await page.settle();
     expect(page.answer('GET', LIST, { items: [] })).toBe('limit=500&search=mer');
+    expect(page.waiting('GET', `${LIST}/kpis`)).toHaveLength(1);
+  });
+
+  it('reads the figures with the list; what they leave out is none', async () => {
+    const page = open();
+    expect(page.texts('mv-figure-card')[0]).toBe('Instituciones 10 activas');
+    await page.press('Actualizar');
+    page.answer('GET', LIST, { items: [MERCED] });
+    page.answer('GET', `${LIST}/kpis`, { kpis: { instituciones: 2 } });
+    expect(page.texts('mv-figure-card')[0]).toBe('Instituciones 20 activas');
   });
 
   it('leaves an emptied code out, and keeps what a colleague changed meanwhile', async () => {
@@ -95,6 +105,21 @@ describe('InstitucionesEducativasPage', () => {
     const { un_ids } = page.answer('PUT', path, { total: 3, vinculadas: 1, desvinculadas: 1 }) as { un_ids: string[] };
     expect(un_ids.sort()).toEqual(['a', 'c', 'x']);
     expect(page.told).toEqual(['Sedes actualizadas: 3 sede(s) en la institución · 1 vinculada(s), 1 desvinculada(s)']);
+  });
+
+  it('offers a campus again that was added and taken out, whatever the list shows by then', async () => {
+    const page = open();
+    const libres = (...ids: string[]) => ({ items: ids.map((_id) => ({ _id, nombre: `Sede ${_id}` })) });
+    await page.press('Sedes de IE La Merced');
+    page.answer('GET', `${LIST}/i1/sedes`, libres());
+    await page.press('Vincular una sede');
+    page.answer('GET', `${LIST}/sedes-disponibles`, libres('x'));
+    await page.press('Agregar Sede x a la institución');
+    document.querySelector<HTMLElement>('mv-check input')!.click();
+    await page.settle();
+    page.answer('GET', `${LIST}/sedes-disponibles`, libres('a'));
+    await page.press('Quitar Sede x de la institución');
+    expect(page.text()).toContain('Unidades disponibles (2)');
   });
 
   it('deletes no school that still has campuses', async () => {

@@ -1,7 +1,6 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { friendlyHttpError } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
-import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -13,13 +12,13 @@ import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { Aviso } from '../aviso';
+import { cifras } from '../cifras';
 import { estadoConvenio, InstitucionEducativa } from '../institucion-educativa';
 import { NoLeido } from '@shared/page/no-leido';
 import { InstitucionDialog } from './institucion-dialog';
 import { InstitucionesService } from './instituciones-service';
 import { SedesDialog } from './sedes-dialog';
 
-const PAUSE_MS = 320;
 const NIVELES: Readonly<Record<string, string>> = NIVELES_EDUCATIVOS;
 
 /** The partner schools. A campus stays a business unit; here stands what belongs to the school itself. */
@@ -37,46 +36,26 @@ export class InstitucionesEducativasPage {
   protected readonly puedeCrear = this.auth.hasPermission('instituciones.create');
   protected readonly puedeEditar = this.auth.hasPermission('instituciones.update');
 
-  protected readonly kpis = latest({ load: this.servicio.kpis });
+  protected readonly kpis = cifras(this.servicio.kpis);
   protected readonly lista = wholeList({
     search: 'backend',
+    searchDelay: 320,
     keep: false,
     size: 25,
-    load: (_, { search }) => this.servicio.list({ search }),
+    load: (_, { search }) => {
+      this.kpis.follow({});
+      return this.servicio.list({ search });
+    },
     onError: () => {
       this.messages.error('No fue posible cargar');
     },
   });
-  /** The backend looks, a moment after the last letter. */
-  protected readonly buscador = {
-    ...this.lista,
-    type: (text: string) => {
-      this.lista.type(text);
-      clearTimeout(this.pause);
-      this.pause = setTimeout(() => {
-        this.cargar();
-      }, PAUSE_MS);
-    },
-  };
-  private pause: ReturnType<typeof setTimeout> | undefined;
   protected readonly borrado = operation();
-
-  constructor() {
-    inject(DestroyRef).onDestroy(() => {
-      clearTimeout(this.pause);
-    });
-  }
 
   protected readonly convenio = estadoConvenio;
   protected readonly ciudad = ({ ciudad_id }: InstitucionEducativa): string => ciudadLabel(ciudad_id, ' — ') || '—';
   protected readonly nivelLabel = (nivel: string): string => NIVELES[nivel] ?? nivel;
   protected readonly numero = (value: number | null | undefined): string => groupedNumber(value ?? 0);
-
-  protected cargar(): void {
-    clearTimeout(this.pause);
-    this.lista.reload();
-    this.kpis.reload();
-  }
 
   protected async confirmarBorrar({ _id, nombre, sedes_count = 0 }: InstitucionEducativa): Promise<void> {
     const header = '¿Eliminar institución?';
@@ -91,7 +70,7 @@ export class InstitucionesEducativasPage {
     this.borrado.run(this.servicio.remove(_id), {
       done: () => {
         this.messages.success('Eliminada');
-        this.cargar();
+        this.lista.reload();
       },
       failed: (error) => {
         this.messages.error('No fue posible eliminar', friendlyHttpError(error, ''));

@@ -6,10 +6,15 @@ import type { Ref } from '@core/names/references';
 import { map, Observable } from 'rxjs';
 import type { InstitucionEducativa } from '../institucion-educativa';
 
-export type KpisInstituciones = Record<
-  'instituciones' | 'activas' | 'sedes_vinculadas' | 'matricula_total' | 'convenios_vigentes' | 'sedes_educativas_sin_vincular',
-  number
->;
+/** What the answer leaves out is none. */
+const SIN_CIFRAS = {
+  instituciones: 0,
+  activas: 0,
+  sedes_vinculadas: 0,
+  matricula_total: 0,
+  convenios_vigentes: 0,
+  sedes_educativas_sin_vincular: 0,
+};
 
 /** A business unit, as far as a school is concerned with it. */
 export interface Sede {
@@ -33,8 +38,8 @@ export class InstitucionesService {
   private readonly api = inject(ApiService);
 
   list = (query: Query): Observable<{ items?: InstitucionEducativa[] }> => this.api.list(BASE, { limit: 500, ...query });
-  kpis = (): Observable<KpisInstituciones | undefined> =>
-    this.api.get<{ kpis?: KpisInstituciones }>(`${BASE}/kpis`).pipe(map(({ kpis }) => kpis));
+  kpis = (): Observable<typeof SIN_CIFRAS> =>
+    this.api.get<{ kpis?: Partial<typeof SIN_CIFRAS> }>(`${BASE}/kpis`).pipe(map(({ kpis }) => ({ ...SIN_CIFRAS, ...kpis })));
   get = (id: string): Observable<InstitucionEducativa> =>
     this.api.get<ItemAnswer<InstitucionEducativa>>(apiPath`/instituciones-educativas/${id}`).pipe(map(({ item }) => item));
   create = (body: object): Observable<unknown> => this.api.post(BASE, body);

@@ -10,9 +10,9 @@ import { alphabetically } from '@core/names/alphabet';
 import { AuthService } from '@core/session/auth-service';
 import { ciudadLabel } from '@pages/configuracion/catalogos';
 import { CheckField } from '@shared/fields/check-field';
-import { DIALOG } from '@shared/page/dialog';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
+import { FormDialog } from '@shared/page/form-dialog';
 import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
@@ -27,7 +27,7 @@ const has = (sedes: readonly Sede[], { _id }: Sede): boolean => sedes.some((sede
 /** Which business units are the campuses of a school: `sedes.abrirSedes(institucion)`. */
 @Component({
   selector: 'mv-sedes-dialog',
-  imports: [Button, CheckField, DIALOG, EmptyPanel, FailedPanel, FormsModule, Placeholder, RowAction],
+  imports: [Button, CheckField, EmptyPanel, FailedPanel, FormDialog, FormsModule, Placeholder, RowAction],
   templateUrl: './sedes-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -53,11 +53,11 @@ export class SedesDialog {
   protected readonly verDisponibles = signal(false);
   protected readonly verTodasLasUnidades = signal(false);
   protected readonly libres = latest<Sede[], boolean>({ wait: true, load: this.servicio.disponibles });
-  /** Whoever was taken out here is free again, and whoever was added isn't any more. */
+  private readonly quitadas = signal<readonly Sede[]>([]);
+  /** Whoever was taken out here is free again, also where the answer doesn't list it; whoever was added isn't any more. */
   protected readonly disponibles = computed(() => {
-    const quitadas = (this.lectura.value() ?? []).filter((sede) => !has(this.sedes(), sede));
-    const sueltas = (this.libres.value() ?? []).filter((sede) => !has(this.sedes(), sede) && !has(quitadas, sede));
-    return porNombre([...sueltas, ...quitadas]);
+    const sueltas = (this.libres.value() ?? []).filter((sede) => !has(this.quitadas(), sede));
+    return porNombre([...sueltas, ...this.quitadas()].filter((sede) => !has(this.sedes(), sede)));
   });
 
   private readonly openings = new Openings();
@@ -70,6 +70,7 @@ export class SedesDialog {
     this.openings.next();
     this.institucion.set(institucion);
     this.sedes.set([]);
+    this.quitadas.set([]);
     this.verDisponibles.set(false);
     this.libres.clear();
     this.lectura.ask(institucion._id);
@@ -89,8 +90,9 @@ export class SedesDialog {
     this.sedes.update((sedes) => porNombre([...sedes, sede]));
   }
 
-  protected quitarSede({ _id }: Sede): void {
-    this.sedes.update((sedes) => sedes.filter((sede) => sede._id !== _id));
+  protected quitarSede(quitada: Sede): void {
+    this.sedes.update((sedes) => sedes.filter(({ _id }) => _id !== quitada._id));
+    this.quitadas.update((quitadas) => (has(quitadas, quitada) ? quitadas : [...quitadas, quitada]));
   }
 
   protected guardarSedes(): void {

@@ -67,6 +67,9 @@ describe('EducativaReportesPage', () => {
     expect(page.waiting('GET', LIST)).toHaveLength(0);
     await page.press('Reportes');
     expect(load(page)[0]).toBe('institucion_id=i1');
+    await page.write('Buscar por código, descripción o lugar', ' navaja ');
+    await page.press('Actualizar');
+    expect(load(page)[0]).toBe('q=%20navaja%20&institucion_id=i1');
   });
 
   it('exports what the filters left, and nothing by which somebody could be found', async () => {

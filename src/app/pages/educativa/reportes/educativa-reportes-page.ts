@@ -57,8 +57,8 @@ export class EducativaReportesPage {
     search: 'backend',
     keep: false,
     size: 25,
-    load: (_, { search, filters: { sin_caso, ...filters } }) => {
-      const query = { q: search, ...filters, sin_caso: sin_caso ? '1' : null };
+    load: (_, { typed, filters: { sin_caso, ...filters } }) => {
+      const query = { q: typed, ...filters, sin_caso: sin_caso ? '1' : null };
       this.kpis.follow(query);
       return this.educativa.reportes(query);
     },

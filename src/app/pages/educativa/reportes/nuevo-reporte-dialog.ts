@@ -107,7 +107,7 @@ export class NuevoReporteDialog {
     this.guardar.run(this.educativa.registrar(reporte), {
       done: ({ codigo, clave_seguimiento }, here) => {
         if (here) this.visible.set(false);
-        this.messages.success(`Reporte ${codigo} registrado`, `Clave de seguimiento: ${clave_seguimiento}`, { life: 9000 });
+        this.messages.success(`Reporte ${codigo} registrado`, `Clave de seguimiento: ${clave_seguimiento}`, { life: 9000, kept: true });
         this.registrado.emit();
       },
       failed: (error) => {

@@ -209,6 +209,7 @@ export class ReporteDialog {
     this.sel.set(reporte);
     if (again) {
       this.edit.take(clasificacionDe(reporte));
+      this.similares.reload();
       return;
     }
     this.openings.next();

@@ -31,7 +31,7 @@ export function claseVar({ variacion_pct }: Pick<SerieTipo, 'variacion_pct'>): '
 }
 
 export function textoVar({ variacion_pct, anterior }: Variacion): string {
-  if (variacion_pct === null) return anterior ? 'Sin cambio' : 'Nuevo en el periodo';
   if (variacion_pct === 0) return 'Igual que antes';
+  if (!variacion_pct) return anterior ? 'Sin cambio' : 'Nuevo en el periodo';
   return `${variacion_pct > 0 ? '+' : ''}${variacion_pct} % vs ${anterior}`;
 }
