@@ -11,7 +11,7 @@ export interface EtapaEmbudo {
   color?: string;
   orden?: number;
   /** Only the rules that are on. */
-  reglas?: Partial<Record<ReglaEtapa, true>>;
+  reglas?: Partial<Record<ReglaEtapa, true>> | null;
 }
 
 export interface Embudo {

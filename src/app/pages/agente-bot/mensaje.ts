@@ -71,4 +71,4 @@ export const acuseDe = (status: string | null | undefined): Acuse =>
   ACUSES[status?.toLowerCase() ?? ''] ?? { texto: 'Enviado', icono: 'pi-check' };
 
 export const esNota = ({ senderType }: MensajeConversacion): boolean => senderType === 'internal_note';
-export const esTexto = ({ contentType }: MensajeConversacion): boolean => (contentType ?? 'texto') === 'texto';
+export const esTexto = ({ contentType }: MensajeConversacion): boolean => (contentType || 'texto') === 'texto';

@@ -204,6 +204,19 @@ it('sends the paid template once, and is free as soon as the contact answers', a
   expect(caja().disabled).toBe(false);
 });
 
+it('names the stage by which it filters, also one of another funnel', async () => {
+  open({ etapa: 'v1' });
+  expect(await list()).toMatch(/estadoId=v1/);
+  const estados = (_id: string, nombre: string) => [{ _id, nombre, tipo: 'entrada' }];
+  const items = [
+    { id: 'f', nombre: 'Atención', esDefault: true, estados: estados('e1', 'Nuevo') },
+    { id: 'v', nombre: 'Ventas', estados: estados('v1', 'Interesado') },
+  ];
+  page.answer('GET', '/agente-bot/embudos', { items });
+  await page.settle();
+  expect(page.texts('mv-lista-panel p-select')).toEqual(['Interesado']);
+});
+
 it('says that the list could not be read, and shows a stored stage until another one is', async () => {
   open({ cola: '1' });
   expect(page.answer('GET', LISTA, 500)).toMatch(/status=abierta&scope=sin_asignar/);

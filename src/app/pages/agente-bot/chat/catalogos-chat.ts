@@ -1,7 +1,10 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { Opcion } from '@core/names/words';
 import { AgenteBotApi } from '../agente-bot-api';
 import type { Agente } from '../asistente';
-import { Embudo, embudoPrincipal } from '../embudo';
+import { Embudo, embudoPrincipal, EtapaEmbudo } from '../embudo';
+
+const comoOpcion = ({ _id = '', nombre }: EtapaEmbudo): Opcion => ({ label: nombre, value: _id });
 
 /** What the chat offers beside the conversations. What can't be read is left out of the page. */
 @Injectable()
@@ -17,7 +20,7 @@ export class CatalogosChat {
 
   /** The stages of the funnel that the chat works with. */
   readonly etapas = computed(() => embudoPrincipal(this.embudos())?.estados ?? []);
-  readonly opcionesEtapa = computed(() => this.etapas().map(({ _id = '', nombre }) => ({ label: nombre, value: _id })));
+  readonly opcionesEtapa = computed(() => this.etapas().map(comoOpcion));
   readonly opcionesAgente = computed(() => this.agentes().map(({ userId, nombre }) => ({ label: nombre || userId, value: userId })));
 
   cargar(): void {
@@ -33,6 +36,12 @@ export class CatalogosChat {
       },
       error: callado,
     });
+  }
+
+  /** Also the stage that is being filtered by: the board leads here from any funnel. */
+  opcionesFiltro(id: string | null): Opcion[] {
+    const deOtro = this.etapa(id) ? [] : this.embudos().flatMap(({ estados = [] }) => estados.filter(({ _id }) => !!id && _id === id));
+    return [...this.opcionesEtapa(), ...deOtro.map(comoOpcion)];
   }
 
   etapa(id: string | null | undefined) {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -68,6 +68,7 @@ export class ListaPanel {
   protected readonly activaId = inject(HiloChat).activaId;
   readonly elegida = output<Conversacion>();
 
+  protected readonly opcionesEtapa = computed(() => this.catalogos.opcionesFiltro(this.lista.filtros().fEtapa));
   protected readonly estados = [
     { valor: 'abierta', texto: 'Abiertas' },
     { valor: 'cerrada', texto: 'Cerradas' },

@@ -40,7 +40,7 @@ export const etapaNueva = (orden: number): EtapaEmbudo => ({ nombre: '', tipo: '
 
 /** As stages are sent, numbered by their places. */
 export const limpiar = (etapas: readonly EtapaEmbudo[]): EtapaEmbudo[] =>
-  etapas.map(({ _id, nombre, tipo, color, reglas = {} }, orden) => ({
+  etapas.map(({ _id, nombre, tipo, color, reglas }, orden) => ({
     ...(_id ? { _id } : {}),
-    ...{ nombre: nombre.trim(), tipo, color, orden, reglas },
+    ...{ nombre: nombre.trim(), tipo, color, orden, reglas: reglas ?? {} },
   }));

@@ -54,10 +54,10 @@ function ajustarCuenta(
 }
 
 /** Why conversations come into the stage by themselves. */
-export function marcaDe({ reglas = {}, tipo }: EtapaEmbudo): string {
-  if (reglas.arrancaIA) return 'Aquí entran los chats nuevos';
-  if (reglas.atiendeIA) return 'Aquí llegan cuando responde la IA';
-  if (reglas.disparaAsignacion) return 'Aquí caen cuando piden una persona';
-  if (reglas.silenciaIA) return 'Aquí pasan cuando las toma un agente';
+export function marcaDe({ reglas, tipo }: EtapaEmbudo): string {
+  if (reglas?.arrancaIA) return 'Aquí entran los chats nuevos';
+  if (reglas?.atiendeIA) return 'Aquí llegan cuando responde la IA';
+  if (reglas?.disparaAsignacion) return 'Aquí caen cuando piden una persona';
+  if (reglas?.silenciaIA) return 'Aquí pasan cuando las toma un agente';
   return tipo === 'cerrado' ? 'Aquí van al cerrarse' : '';
 }

@@ -79,7 +79,8 @@ export class ConocimientoTab {
   protected agregarDocumento(): void {
     const archivo = this.archivo();
     if (!archivo) return;
-    const titulo = this.nuevoDoc().trim() || archivo.name;
+    const escrito = this.nuevoDoc();
+    const titulo = escrito.trim() || archivo.name;
     const subir = async (): Promise<unknown> => {
       const contenidoBase64 = await aBase64(archivo);
       const mimetype = archivo.type || 'application/octet-stream';
@@ -89,8 +90,8 @@ export class ConocimientoTab {
     };
     this.agregar.run(subir, {
       done: () => {
-        this.archivo.set(null);
-        this.nuevoDoc.set('');
+        if (this.archivo() === archivo) this.archivo.set(null);
+        if (this.nuevoDoc() === escrito) this.nuevoDoc.set('');
         this.messages.success('Documento subido', 'La indexación corre en segundo plano.');
         this.lista.reload();
       },

@@ -21,7 +21,7 @@ const CERCA_DEL_TOPE = 28_500;
   selector: 'mv-instrucciones-tab',
   imports: [Button, FailedPanel, FormsModule, Placeholder, Textarea],
   template: `
-    @switch (leido.state()) {
+    @switch (leido.busy() ? 'loading' : leido.state()) {
       @case ('failed') {
         <section class="card"><mv-failed-panel text="No fue posible cargar las instrucciones." (retry)="leido.retry()" /></section>
       }
