@@ -160,6 +160,10 @@ describe('pagedList', () => {
     lista.searchNow();
     lista.searchNow();
     expect(asked()).toEqual(['page=1&limit=20&estado=activo&search=gil']);
+    // Whoever searches wants the first hits, also when the text is the same.
+    lista.table(page(3));
+    lista.searchNow();
+    expect(asked()).toEqual(['page=3&limit=20&estado=activo&search=gil', 'page=1&limit=20&estado=activo&search=gil']);
   });
 
   it('asks nothing before the first period, and keeps search, filters and rows for the next one', () => {

@@ -126,6 +126,7 @@ export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters e
 
   const searchNow = (text = search()): void => {
     search.set(text);
+    place.page.set(0);
     if (ask() || loader.busy()) return;
     if (loader.state() === 'failed') loader.retry();
     else loader.reload();
