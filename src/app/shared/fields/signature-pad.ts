@@ -8,6 +8,10 @@ export interface Pen {
   readonly colour: string;
 }
 
+/** How a stroke ends. A pen that the canvas could not hold on to ends it by leaving. */
+const LIFTS = ['pointerup', 'pointercancel', 'pointerleave'] as const;
+type Lift = (typeof LIFTS)[number];
+
 /** The pixels of this many screens are worth having on paper. */
 const DENSEST = 3;
 
@@ -38,7 +42,7 @@ export class SignaturePad {
 
   constructor() {
     // A listener of the template would check the page at every move.
-    const on = (type: 'pointerdown' | 'pointermove' | 'pointerup' | 'pointercancel', act: (event: PointerEvent) => void): void => {
+    const on = (type: 'pointerdown' | 'pointermove' | Lift, act: (event: PointerEvent) => void): void => {
       this.canvas.addEventListener(type, act);
     };
     on('pointerdown', (event) => {
@@ -47,7 +51,7 @@ export class SignaturePad {
     on('pointermove', (event) => {
       this.draw(event);
     });
-    for (const type of ['pointerup', 'pointercancel'] as const) {
+    for (const type of LIFTS) {
       on(type, (event) => {
         this.end(event);
       });
@@ -89,7 +93,7 @@ export class SignaturePad {
     if (this.finger !== null) this.strokes.pop();
     this.finger = event.pointerId;
     this.resting = true;
-    this.canvas.setPointerCapture(event.pointerId);
+    this.hold(event.pointerId);
     this.sheet ??= [this.canvas.clientWidth, this.canvas.clientHeight];
     const [x, y] = this.pointOf(event);
     // A tap leaves a dot.
@@ -98,6 +102,15 @@ export class SignaturePad {
       [x + 0.1, y],
     ]);
     this.redraw();
+  }
+
+  /** The stroke goes on beyond the edge, where the browser allows it. */
+  private hold(pointer: number): void {
+    try {
+      this.canvas.setPointerCapture(pointer);
+    } catch {
+      // A pen that is gone already: what it drew stays.
+    }
   }
 
   private draw(event: PointerEvent): void {
