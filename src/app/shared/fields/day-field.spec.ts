@@ -65,6 +65,13 @@ describe('the day field', () => {
     expect(input.value).toBe('09/03/2026');
   });
 
+  it('leaves a typed day to the backend where it is told to', async () => {
+    const { input, changed } = await field(null, { as: 'day', min: '2026-03-02', anyTyped: '' });
+    input.value = '01/03/2026';
+    input.dispatchEvent(new Event('input'));
+    expect(changed).toHaveBeenLastCalledWith('2026-03-01');
+  });
+
   it.each(['31/02/2026', '05/03/26', '2026-03-05', 'ayer'])(
     'gives the day back that stood there when somebody leaves %s',
     async (typed) => {

@@ -106,6 +106,8 @@ export class DayField implements ControlValueAccessor {
   /** First and last day that can be chosen, in any of those forms. */
   readonly min = input<string | null>();
   readonly max = input<string | null>();
+  /** They hold for the calendar alone: of a typed day the backend says whether it will do. */
+  readonly anyTyped = input(false, { transform: booleanAttribute });
 
   protected readonly first = computed(() => noonDate(toIsoDay(dayOrInstant(this.min()))));
   protected readonly last = computed(() => noonDate(toIsoDay(dayOrInstant(this.max()))));
@@ -149,6 +151,7 @@ export class DayField implements ControlValueAccessor {
   }
 
   private mayBe(day: Date): boolean {
+    if (this.anyTyped()) return true;
     const picked = toIsoDay(day);
     return picked >= toIsoDay(this.first()) && picked <= (toIsoDay(this.last()) || '9999');
   }
