@@ -13,7 +13,7 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { AuthService } from '@core/session/auth-service';
 import { destinoDelEnlace } from '@pages/firma-electronica/solicitud-firma';
-import { firstValueFrom, map, Observable, of, Subject, switchMap, tap } from 'rxjs';
+import { catchError, firstValueFrom, map, Observable, of, Subject, switchMap, tap } from 'rxjs';
 import { formDeRetiro, Retiro, RetiroForm } from './retiro';
 import { DocumentoRetiro, RetirosService, SoporteRetiro } from './retiros-service';
 
@@ -79,11 +79,15 @@ export class RetiroAbierto {
     return this.ocupado() && this.accion() === accion;
   }
 
-  /** Stores what was typed, if it may be, and reads it again: the backend has given its identifiers to new lines. */
+  /**
+   * Stores what was typed, if it may be, and reads it again: the backend has given its identifiers to new lines.
+   * Without that answer it is stored all the same.
+   */
   private guardado(id: string): Observable<unknown> {
     if (!this.editable()) return of(null);
     const read = (): Observable<RetiroForm> => this.api.leer(id).pipe(map(formDeRetiro));
-    return this.datos.save({ read, write: (body) => this.api.guardar(id, body) }).pipe(switchMap(() => this.releer(id)));
+    const releido = (): Observable<unknown> => this.releer(id).pipe(catchError(() => of(null)));
+    return this.datos.save({ read, write: (body) => this.api.guardar(id, body) }).pipe(switchMap(releido));
   }
 
   private releer(id: string): Observable<Retiro> {
@@ -235,6 +239,8 @@ export class RetiroAbierto {
         const pendientes = pendientesDe(error);
         if (!pendientes) this.falla(error, 'No se pudo cerrar el retiro');
         else if (here) void this.preguntarCierre(pendientes);
+        // Another one is open by now, which the question would seem to mean.
+        else this.messages.warn('El retiro anterior no se cerró', `Faltan conceptos del paz y salvo: ${pendientes.join(', ')}.`);
       },
     });
   }

@@ -47,6 +47,7 @@ export class FirmarPublicoPage {
     this.firma.sesion(this.t).subscribe({
       next: (sesion) => {
         this.cargando.set(false);
+        this.fatal.set('');
         this.sesion.set(sesion);
       },
       error: (error: unknown) => {

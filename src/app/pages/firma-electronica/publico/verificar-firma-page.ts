@@ -38,6 +38,7 @@ const AVISOS: Readonly<Record<string, readonly [colours: string, text: string]>>
             spellcheck="false"
             [value]="codigo()"
             (input)="codigo.set(campo.value)"
+            (keydown.enter)="$event.preventDefault(); buscar()"
           />
           <button mv-submit class="w-auto! flex-none px-6" [disabled]="consulta.busy()">
             {{ consulta.busy() ? 'Verificando…' : 'Verificar' }}
