@@ -87,6 +87,17 @@ describe('DisciplinarioPage', () => {
     expect(page.told.at(-1)).toBe('Escriba el motivo de la anulación: ');
   });
 
+  it('doesn’t come back to whoever closed it before the answer', async () => {
+    const page = await open();
+    await page.press('Enviar a firma');
+    page.answer('GET', PATH, VISTA);
+    await page.press('Cerrar');
+    page.answer('POST', `${PATH}/firma/citacion`, { correo_enviado: true, correo: 'ana@correo.example' });
+    page.answer('GET', PATH, VISTA);
+    await page.settle();
+    expect(document.querySelectorAll('[role=dialog]')).toHaveLength(0);
+  });
+
   it('takes whoever edits a rule to its fields, far below the list', async () => {
     const page = new OpenPage(DisciplinarioPage, { providers: [{ provide: SocketService, useValue: new FakeSocket() }] });
     const norma = { _id: 'n1', codigo: '69.6', tipo: 'falta', gravedad: 'grave', texto: 'Dormir en el turno.', activo: true };

@@ -103,12 +103,14 @@ export class NormasDialog {
   }
 
   protected guardarNorma(): void {
-    const id = this.norma.form()?._id;
+    const form = this.norma.form();
+    const id = form?._id;
     const read = () => (id ? this.api.normas().pipe(recordIn<NormaRit>(id), map(normaEditada)) : of(normaVacia()));
     this.guardando.run(this.norma.save({ read, write: (norma) => this.api.guardarNorma(normaEnviada(norma)) }), {
       done: () => {
         this.messages.success('Norma guardada');
-        this.nueva();
+        // Another rule may be open by now.
+        if (this.norma.form() === form) this.nueva();
         this.reglamento.catalogo.reload();
       },
       failed: (error) => {
