@@ -2,9 +2,6 @@ import { Page } from '@playwright/test';
 import { hindrances } from './accessibility';
 import { expect, test } from './console';
 
-// A refused save is part of the road.
-test.use({ tolerated: /status of 422/ });
-
 const dialog = (page: Page) => page.getByRole('dialog').last();
 
 test('what a file lacks is registered with its support, and the contract warns in time', async ({ page }) => {

@@ -27,6 +27,8 @@ export class BienestarComun {
   readonly visitas = signal<Readonly<Record<Pestana, number>>>({ casos: 0, animo: 0, config: 0, [this.tab()]: 1 });
 
   readonly resumen = latest({ load: inject(BienestarService).resumen });
+  /** Figures that could not be read again count as unknown. */
+  readonly cifras = computed(() => (this.resumen.error() ? undefined : this.resumen.value()));
 
   /** Changes with the visits of one tab alone. */
   visitaDe(tab: Pestana): Signal<number> {

@@ -72,6 +72,9 @@ describe('BienestarPage', () => {
     await page.press('Guardar contacto');
     expect(page.answer('POST', '/bienestar/casos/b1/contacto', {})).toEqual({ nota: 'Vuelvo a llamar', resultado: 'no_contesto' });
     expect(page.told).toEqual(['Contacto registrado: ']);
+    // Figures that can't be read again are unknown.
+    page.answerAll('GET', '/bienestar/resumen', () => 500);
+    expect(page.texts('mv-figure-card')[0]).toBe('Casos abiertos —');
   });
 
   it('closes a case with a reason that the office can give', async () => {

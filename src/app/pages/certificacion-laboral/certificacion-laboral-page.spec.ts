@@ -75,6 +75,12 @@ describe('CertificacionLaboralPage', () => {
     expect(page.texts('tbody tr td:first-child')).toEqual(['Ana Gil', 'Luz Mina', '—']);
   });
 
+  it('downloads nothing where no PDF is stored', async () => {
+    const page = open({ items: [{ ...CARTA, pdf_url: null }] });
+    await page.press('Descargar PDF');
+    expect(page.told).toEqual(['Esta carta no tiene PDF: ']);
+  });
+
   it('says only what is true of the clipboard', async () => {
     const page = open();
     await page.press('Copiar URL pública');

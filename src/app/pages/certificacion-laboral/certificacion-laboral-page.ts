@@ -4,6 +4,7 @@ import { cleanErrorText } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { copyText } from '@core/files/copy-text';
 import { saveFile } from '@core/files/save-file';
+import { webAddress } from '@core/files/stored-file';
 import { operation } from '@core/forms/operation';
 import { isCounted } from '@core/lists/list-face';
 import { wholeList } from '@core/lists/whole-list';
@@ -98,7 +99,13 @@ export class CertificacionLaboralPage {
 
   protected downloadPdf({ pdf_url, codigo_validacion }: CartaLaboral): void {
     const name = `carta_laboral_${codigo_validacion ?? ''}.pdf`;
-    this.service.pdf(pdf_url ?? '').subscribe({
+    const address = webAddress(pdf_url);
+    // Without one the console's own page would be saved under that name.
+    if (!address) {
+      this.messages.warn('Esta carta no tiene PDF');
+      return;
+    }
+    this.service.pdf(address).subscribe({
       next: (file) => {
         saveFile(file, name);
       },

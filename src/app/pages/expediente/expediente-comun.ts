@@ -16,6 +16,8 @@ export class ExpedienteComun {
   readonly puedeConfig = this.auth.hasPermission('expediente.config');
 
   readonly tablero = latest({ load: this.service.tablero });
+  /** Figures that could not be read again count as unknown. */
+  readonly cifras = computed(() => (this.tablero.error() ? undefined : this.tablero.value()));
   /** Requirements, job titles and kinds of background checks. */
   readonly perfiles = latest({
     load: this.service.perfiles,

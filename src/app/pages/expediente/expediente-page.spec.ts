@@ -126,6 +126,8 @@ describe('ExpedientePage', () => {
   it('keeps the terms that are being typed while a check is registered, and warns of what may not hold', async () => {
     const page = await openFile();
     await page.press('Guardar plazos');
+    await page.write('Período de prueba (días)', '61');
+    await page.press('Guardar plazos');
     await page.write('Período de prueba (días)', '45');
     await page.press('Registrar consulta');
     const sent = page.answer('POST', '/expediente/empleados/e1/antecedentes', {});
@@ -137,6 +139,7 @@ describe('ExpedientePage', () => {
     expect(page.answer('PUT', '/expediente/empleados/e1/plazo', { aviso: 'Pasa de la quinta parte.' })).toEqual({ prueba_dias: 45 });
     expect(page.told).toEqual([
       'No hay cambios para guardar: ',
+      'Revise los plazos: El período de prueba va de 0 a 60 días.',
       'Consulta registrada: ',
       'Plazos guardados: ',
       'Revise los plazos: Pasa de la quinta parte.',

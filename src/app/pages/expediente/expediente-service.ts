@@ -1,12 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import type { AlertasExpediente, FilaCumplimiento, TableroExpediente } from './expediente';
 import type { ExpedienteEmpleado, NuevaConsulta, TerminosContrato } from './expediente-empleado';
 import type { ConfigExpediente, Niveles, PerfilesExpediente } from './requisitos';
 
 type Done = Observable<unknown>;
+
+/** What a file without papers, terms or checks leaves out. */
+const SIN_NADA = { items: [], plazo: { tipos: {} }, resultados: {}, antecedentes: [], antecedentes_faltantes: [] };
 
 @Injectable({ providedIn: 'root' })
 export class ExpedienteService {
@@ -19,11 +22,15 @@ export class ExpedienteService {
   alertas = ({ page, limit, tipo }: Query): Observable<AlertasExpediente> =>
     this.api.getRaw('/expediente/alertas', { pagina: page, limite: limit, tipo });
 
-  perfiles = (): Observable<PerfilesExpediente> => this.api.getRaw('/expediente/perfiles');
+  perfiles = (): Observable<PerfilesExpediente> =>
+    this.api
+      .getRaw<Partial<PerfilesExpediente>>('/expediente/perfiles')
+      .pipe(map((answer) => ({ tipos: [], cargos: [], tipos_antecedente: {}, config: {}, ...answer })));
   guardarPerfil = (perfil: string, niveles: Niveles): Done => this.api.put(apiPath`/expediente/perfiles/${perfil}`, { niveles });
   guardarConfig = (config: ConfigExpediente): Done => this.api.put('/expediente/config', config);
 
-  empleado = (id: string): Observable<ExpedienteEmpleado> => this.api.get(apiPath`/expediente/empleados/${id}`);
+  empleado = (id: string): Observable<ExpedienteEmpleado> =>
+    this.api.get<ExpedienteEmpleado>(apiPath`/expediente/empleados/${id}`).pipe(map((answer) => ({ ...SIN_NADA, ...answer })));
   guardarPlazo = (id: string, cambios: Partial<TerminosContrato>): Observable<{ aviso?: string | null }> =>
     this.api.put(apiPath`/expediente/empleados/${id}/plazo`, cambios);
   agregarConsulta = (id: string, consulta: NuevaConsulta): Done =>

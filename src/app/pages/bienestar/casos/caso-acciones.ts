@@ -50,6 +50,7 @@ export class CasoAcciones {
     this.saving.run(this.service.contacto(id, this.ct()), {
       done: () => {
         this.ct.set({});
+        this.ci.set({});
         this.messages.success('Contacto registrado');
         this.casos.refrescar(id);
       },

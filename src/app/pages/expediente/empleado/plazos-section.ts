@@ -16,6 +16,9 @@ import { cambiosDe, CON_FECHA_FIN, ExpedienteEmpleado, TerminosContrato, termino
 import { ExpedienteService } from '../expediente-service';
 import { ExpedienteAbierto } from './expediente-abierto';
 
+/** Days that the law allows. */
+const PRUEBA_MAXIMA = 60;
+
 /** The terms of the current contract, of which the page warns in time. */
 @Component({
   selector: 'mv-plazos-section',
@@ -60,6 +63,10 @@ export class PlazosSection {
     const cambios = cambiosDe(this.pzAntes, enviados, this.plazo().tipo_desde_contrato);
     if (!Object.keys(cambios).length) {
       this.messages.info('No hay cambios para guardar');
+      return;
+    }
+    if ((cambios.prueba_dias ?? 0) > PRUEBA_MAXIMA) {
+      this.messages.warn('Revise los plazos', `El período de prueba va de 0 a ${PRUEBA_MAXIMA} días.`);
       return;
     }
     this.saving.run(this.service.guardarPlazo(id, cambios), {
