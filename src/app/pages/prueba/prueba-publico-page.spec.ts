@@ -47,6 +47,7 @@ describe('PruebaPublicoPage', () => {
     await first.page.press('Comenzar');
     first.page.answer('POST', `${URL}/iniciar`, 500);
     await first.page.settle();
+    expect(first.page.texts('[role=alert]')).toEqual(['No se pudo iniciar']);
     await first.page.press('Comenzar');
     first.page.answer('POST', `${URL}/iniciar`, {});
     first.page.answer('GET', URL, EN_CURSO);

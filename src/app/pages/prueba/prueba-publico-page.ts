@@ -11,12 +11,8 @@ import { PruebaPublica, relojDe, respuestasGuardadas, RespuestasPrueba } from '.
 const URL = `${settings.apiBase}/public/prueba`;
 const ULTIMOS_SEGUNDOS = 120;
 
-/** Only a refusal means the link, or whatever was tried: without an answer one tries again. */
-function motivoDe(error: unknown, refused: string): string {
-  const status = errorStatus(error);
-  if (status === 0) return 'Sin conexión. Intente de nuevo.';
-  return cleanErrorText(extractErrorDetail(error)) || (status < 500 ? refused : friendlyHttpError(error));
-}
+const motivoDe = (error: unknown, fallback: string): string =>
+  errorStatus(error) === 0 ? 'Sin conexión. Intente de nuevo.' : cleanErrorText(extractErrorDetail(error)) || fallback;
 
 /** Somebody takes a timed test from a link, once, on a phone: no answer may get lost. */
 @Component({
@@ -79,7 +75,8 @@ export class PruebaPublicoPage {
         this.tic();
       },
       failed: (error) => {
-        this.fatal.set(motivoDe(error, 'Enlace no válido'));
+        // Only a refusal means the link: while the backend is down one tries again.
+        this.fatal.set(motivoDe(error, errorStatus(error) < 500 ? 'Enlace no válido' : friendlyHttpError(error)));
       },
     });
   }
