@@ -37,8 +37,6 @@ test('a new post gets contract and crew, and what these leave open is covered on
   const tarjetas = page.getByRole('listitem').filter({ has: page.getByRole('heading', { name: puesto }) });
   const asignar = tarjetas.getByRole('button', { name: /^Asignar a (?!la persona)/ }).first();
   await asignar.scrollIntoViewIfNeeded();
-  // Until the hand has seen the new list, a press doesn't count.
-  await page.waitForTimeout(400);
   await asignar.dblclick();
   await expect(page.getByText('Turno cubierto')).toHaveCount(1);
   await expect.poll(abiertos).toBe(conHuecos - 1);

@@ -18,7 +18,7 @@ import { Asignacion, TurnoAbierto } from './turno-abierto';
 const DE_NOCHE =
   'Esta persona saldría de un turno de noche para entrar de día. Solo se permite como excepción, con el motivo y quién la autoriza.';
 
-/** The new list moves up under the hand: a press that was meant for the old one doesn't count. */
+/** The new list moves up under the hand: for so long a press could still be meant for the old one. */
 const REPOSO_MS = 350;
 
 /** The shifts that nobody covers yet, and who could. Some coordinator has a guard on the phone meanwhile. */
@@ -38,9 +38,9 @@ export class CubrirTab {
 
   /** One at a time, until the list that follows from it is here. */
   private readonly asignando = operation();
-  protected readonly ocupado = computed(() => this.asignando.busy() || this.plan.cub.busy());
+  protected readonly ocupado = computed(() => this.asignando.busy() || this.plan.cub.busy() || this.reposa());
   private readonly enviada = signal<Asignacion | null>(null);
-  private reposaHasta = 0;
+  private readonly reposa = signal(false);
 
   protected readonly dlgReves = signal(false);
   protected readonly revesTexto = signal('');
@@ -49,8 +49,17 @@ export class CubrirTab {
   protected readonly dlgAd = signal(false);
 
   constructor() {
-    effect(() => {
-      if (this.plan.cub.value()) this.reposaHasta = Date.now() + REPOSO_MS;
+    let hay = false;
+    effect((onCleanup) => {
+      const habia = hay;
+      hay = !!this.plan.cub.value();
+      this.reposa.set(habia && hay);
+      const timer = setTimeout(() => {
+        this.reposa.set(false);
+      }, REPOSO_MS);
+      onCleanup(() => {
+        clearTimeout(timer);
+      });
     });
   }
 
@@ -72,7 +81,7 @@ export class CubrirTab {
   }
 
   protected asignar(asignacion: Asignacion): void {
-    if (this.ocupado() || Date.now() < this.reposaHasta) return;
+    if (this.ocupado()) return;
     if (asignacion.reves) {
       this.preguntar(asignacion, DE_NOCHE);
       return;
