@@ -64,7 +64,7 @@ it('reads records of every age', () => {
 it('leads through all pictures of a post in one order, and gives the videos to a post that is alone', () => {
   const puesto: PuestoInspeccionado = {
     archivos: [{ url: 'z' }],
-    medios_tecnologicos: { camaras: { activo: true, fotos: ['m'] }, alarmas: { fotos: ['apagada'] } },
+    medios_tecnologicos: { camaras: { activo: true, fotos: ['m'] }, alarmas: { fotos: ['apagada'] }, otros: [{ fotos: ['sin nombre'] }] },
     novedades_fotos: ['n'],
     esta_guarda_foto_url: 'c2',
     presen_per_foto_url: 'c1',

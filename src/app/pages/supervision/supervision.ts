@@ -58,7 +58,7 @@ export interface PuestoInspeccionado extends Respuestas {
   obs?: string | null;
   obs_audio_url?: string | null;
   obs_audio_duracion_seg?: number | null;
-  medios_tecnologicos?: (Partial<Record<ClaveMedio, MedioRevisado>> & { otros?: (MedioRevisado & { nombre: string })[] }) | null;
+  medios_tecnologicos?: (Partial<Record<ClaveMedio, MedioRevisado>> & { otros?: (MedioRevisado & { nombre?: string | null })[] }) | null;
   arma_serial?: string | null;
   arma_municion?: 'si' | 'no' | null;
   arma_municion_cantidad?: number | null;
@@ -109,8 +109,12 @@ export const chkLabel = (key: string): string => (Object.hasOwn(CHECKLIST_PUESTO
 
 const SIN_MEDIOS = /\b(sin\s*medio|ninguno|ninguna|n\/a|no\s*aplica|no\s*tiene)\b/;
 
+/** An answer of the checklist as text: some forms of the app send numbers or flags. */
+export const respuestaDe = (answer: unknown): string =>
+  typeof answer === 'string' || typeof answer === 'number' || typeof answer === 'boolean' ? String(answer).trim() : '';
+
 export function chkStatus(key: ClaveChecklist, answer: unknown): Cumplimiento {
-  const text = typeof answer === 'string' || typeof answer === 'number' ? String(answer).trim().toLowerCase() : '';
+  const text = respuestaDe(answer).toLowerCase();
   if (!text) return 'otro';
   switch (key) {
     case 'arma':

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { FakeMap, fakeMaps } from '@testing/fake-map';
 import type { PuntoRonda, Ronda } from '../ronda';
-import { accuracyCircle, capasDe, hasGpsData, recorridoDe } from './recorrido';
+import { accuracyCircle, capasDe, coordenadas, hasGpsData, recorridoDe } from './recorrido';
 import { RondaMapa } from './ronda-mapa';
 
 const punto = (nombre_punto: string, minute: number | null, lng: number, accuracy?: number): PuntoRonda => ({
@@ -22,6 +22,7 @@ it('orders what was scanned by time, and leaves out what has no place', () => {
   const puntos = [punto('sin hora', null, -76.1), punto('dos', 2, -76.2), punto('uno', 1, -76.3), { ...punto('sin lugar', 0, 0) }];
   const { escaneos } = recorridoDe(ronda({ puntos }));
   expect(escaneos.map(({ punto }) => punto.nombre_punto)).toEqual(['uno', 'dos', 'sin hora']);
+  expect([punto('uno', 1, -76.3), { gps: {} as never }, {}].map(coordenadas)).toEqual(['3.40000, -76.30000', '', '']);
 });
 
 it('takes the backend’s own track, or else the round’s', () => {

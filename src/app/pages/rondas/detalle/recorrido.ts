@@ -16,6 +16,12 @@ export function impreciseAcc({ gps }: Pick<PuntoRonda, 'gps'>): number | null {
   return typeof gps?.accuracy === 'number' && gps.accuracy > IMPRECISO_M ? Math.round(gps.accuracy) : null;
 }
 
+/** Latitude and longitude, or nothing where the phone sent just a half of them. */
+export function coordenadas({ gps }: Pick<PuntoRonda, 'gps'>): string {
+  const [lng, lat] = positionOf(gps) ?? [];
+  return lat === undefined || lng === undefined ? '' : `${lat.toFixed(5)}, ${lng.toFixed(5)}`;
+}
+
 /** For the order of time; what has none comes last. */
 export const tsOrLast = (time: string | null | undefined): number => Date.parse(time ?? '') || Infinity;
 

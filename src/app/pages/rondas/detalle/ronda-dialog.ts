@@ -13,7 +13,7 @@ import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
 import { Fotos } from '@shared/viewers/fotos';
 import { Visor } from '@shared/viewers/visor';
 import { duration, estadoRonda, PuntoRonda, PuntoTrack, Ronda, ronderoName, unName } from '../ronda';
-import { hasGpsData, impreciseAcc, recorridoDe } from './recorrido';
+import { coordenadas, hasGpsData, impreciseAcc, recorridoDe } from './recorrido';
 import { RondaMapa } from './ronda-mapa';
 
 /** Here a report counts as seen to, not as being followed up. */
@@ -82,6 +82,7 @@ export class RondaDialog {
 
   protected readonly hasGpsData = hasGpsData;
   protected readonly impreciseAcc = impreciseAcc;
+  protected readonly coordenadas = coordenadas;
   protected readonly unName = unName;
   protected readonly ronderoName = ronderoName;
   protected readonly duration = duration;

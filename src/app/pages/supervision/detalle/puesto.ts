@@ -1,5 +1,5 @@
 import type { ClaveMedio } from '@pages/unidades-negocio/unidad-negocio';
-import { checklistKeys, chkStatus, ClaveChecklist, PuestoInspeccionado, Supervision } from '../supervision';
+import { checklistKeys, chkStatus, ClaveChecklist, PuestoInspeccionado, respuestaDe, Supervision } from '../supervision';
 
 /* What the card of an inspected post shows, worked out of its record. */
 
@@ -26,9 +26,9 @@ export function mediosActivos({ medios_tecnologicos: medios }: PuestoInspecciona
     const revisado = medios?.[clave as ClaveMedio];
     return revisado?.activo ? [{ ...medio, obs: revisado.obs ?? '', fotos: presentes(revisado.fotos) }] : [];
   });
-  const otros = (medios?.otros ?? [])
-    .filter(({ nombre }) => nombre.trim())
-    .map(({ nombre, obs, fotos }) => ({ label: nombre, icon: 'pi-plus-circle', obs: obs ?? '', fotos: presentes(fotos) }));
+  const otros = (medios?.otros ?? []).flatMap(({ nombre, obs, fotos }) =>
+    nombre?.trim() ? [{ label: nombre, icon: 'pi-plus-circle', obs: obs ?? '', fotos: presentes(fotos) }] : [],
+  );
   return [...fijos, ...otros];
 }
 
@@ -56,7 +56,7 @@ export const puestoPhotos = (puesto: PuestoInspeccionado): string[] =>
 export const puestoExtraPhotos = ({ foto_url, supervisado_foto_url, archivos }: PuestoInspeccionado): string[] =>
   presentes([foto_url === supervisado_foto_url ? null : foto_url, ...(archivos ?? []).map(({ url }) => url)]);
 
-export const checklistTotal = (puesto: PuestoInspeccionado): number => checklistKeys.filter((key) => puesto[key]?.trim()).length;
+export const checklistTotal = (puesto: PuestoInspeccionado): number => checklistKeys.filter((key) => respuestaDe(puesto[key])).length;
 export const checklistDone = (puesto: PuestoInspeccionado): number =>
   checklistKeys.filter((key) => chkStatus(key, puesto[key]) === 'cumple').length;
 
