@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { operation } from '@core/forms/operation';
+import { operation, operations } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Questions } from '@core/messages/questions';
 import { EmployeeSelect } from '@shared/controls/employee-select';
@@ -39,7 +39,7 @@ export class PersonasTab {
   protected readonly rutaDisp = signal<string[]>([]);
   protected readonly puestos = computed(() => this.plan.opcPuestos.value()?.items ?? []);
   protected readonly agregando = operation();
-  private readonly quitando = operation();
+  private readonly quitando = operations();
 
   protected readonly tipo = tipo;
   protected readonly rutaTexto = rutaTexto;
@@ -62,7 +62,7 @@ export class PersonasTab {
   protected async quitarPersona({ employee_id, nombre }: PersonaProgramacion): Promise<void> {
     const message = ['¿Quitar a ', { bold: nombre }, ' de la programación?'];
     if (!(await this.questions.ask({ header: 'Quitar', message, accept: 'Sí', reject: 'No', danger: true }))) return;
-    this.quitando.run(this.programacion.quitarPersona(employee_id), {
+    this.quitando.of(employee_id).run(this.programacion.quitarPersona(employee_id), {
       done: () => {
         this.cambiado('Quitado');
       },

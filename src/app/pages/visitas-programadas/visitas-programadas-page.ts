@@ -71,11 +71,16 @@ export class VisitasProgramadasPage {
 
   protected accionesFor(visita: VisitaProgramada): ActionMenuItem[] {
     const pdf = visita.actas?.at(-1)?.pdf_url;
+    const cancelar: ActionMenuItem = {
+      label: 'Cancelar visita',
+      icon: 'pi pi-times-circle',
+      severity: 'danger',
+      disabled: this.cancelacion.busy(),
+      command: () => void this.cancelar(visita),
+    };
     return [
       { label: 'Ver detalle', icon: 'pi pi-eye', command: () => this.abrirDetalle(visita) },
-      ...(esCancelable(visita)
-        ? [{ label: 'Cancelar visita', icon: 'pi pi-times-circle', severity: 'danger', command: () => void this.cancelar(visita) } as const]
-        : []),
+      ...(esCancelable(visita) ? [cancelar] : []),
       ...(pdf ? [{ label: 'Descargar último acta', icon: 'pi pi-download', command: () => openStored(pdf) }] : []),
     ];
   }
