@@ -97,7 +97,9 @@ export const area: Area = (demo) => {
     const donde = org(params.id);
     const etiqueta = etiquetaLibre(donde, body);
     if (donde.cupos().unidades.lleno) throw refuse(409, `Ya están las ${donde.tope}: no entra ninguna más.`, { code: 'cupo' });
-    return { item: shown(donde.crearUnidad(etiqueta, textOf(body['tipo']) || null)) };
+    const tipo = textOf(body['tipo']) || null;
+    // One that comes back is of the kind that was chosen now.
+    return { item: shown(unidadesDomus.update(donde.crearUnidad(etiqueta, tipo)._id, { tipo })) };
   });
   api.put('/domus-admin/companies/:id/offices/:oid', 'domus.read', ({ params, body }) => {
     const { _id } = unidadDe(params.id, params.oid);

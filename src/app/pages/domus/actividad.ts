@@ -68,9 +68,12 @@ export interface DomusEmergencia {
   notas_cierre?: string | null;
 }
 
+const presentes = (urls: readonly (string | null | undefined)[]): string[] => urls.filter((url): url is string => !!url?.trim());
+
 /** Entry and exit, as far as there are photos. */
-export const visitPhotos = ({ visitor }: DomusVisita): string[] =>
-  [visitor?.foto_entrada, visitor?.foto_salida].filter((url): url is string => !!url?.trim());
+export const visitPhotos = ({ visitor }: DomusVisita): string[] => presentes([visitor?.foto_entrada, visitor?.foto_salida]);
+export const fotosDe = ({ fotos }: DomusPaquete): string[] => presentes(fotos ?? []);
+export const imagenesDe = (circular: DomusCircular | null): string[] => presentes(circular?.imagenes ?? []);
 
 export const unidadDe = (unidad: Ref<DomusOficina>): string => capitalizePersonName(etiquetaDe(recordOf(unidad))) || '—';
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { fetchedPart } from '@core/fetched-part';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { Estado } from '@core/names/words';
@@ -41,7 +41,7 @@ export class DomusDashboardPage {
 
   protected readonly companyInitial = signal<DomusEmpresa | null>(null);
   protected readonly companyVisible = signal(false);
-  private readonly cambiando = operation();
+  private readonly cambiando = operations();
 
   protected readonly detalle = fetchedPart({
     load: () => import('./detalle/detalle-dialog'),
@@ -98,7 +98,7 @@ export class DomusDashboardPage {
       reject: 'Cancelar',
     });
     if (!sure) return;
-    this.cambiando.run(this.domus.actualizarEmpresa(_id, { activa: true }), {
+    this.cambiando.of(_id).run(this.domus.actualizarEmpresa(_id, { activa: true }), {
       done: () => {
         this.messages.success('Activada');
         this.lista.reload();
@@ -119,7 +119,7 @@ export class DomusDashboardPage {
       danger: true,
     });
     if (!sure) return;
-    this.cambiando.run(this.domus.desactivarEmpresa(empresa._id), {
+    this.cambiando.of(empresa._id).run(this.domus.desactivarEmpresa(empresa._id), {
       done: () => {
         this.messages.success('Empresa desactivada');
         this.lista.reload();

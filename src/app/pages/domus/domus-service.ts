@@ -16,6 +16,12 @@ type List<Row> = Observable<Partial<ListAnswer<Row>>>;
 /** So many as the largest complex has; shorter lists would hide people from whoever looks for them. */
 const ALL = { limit: 5000 };
 
+/** Why a record was refused, where the backend says so inside of `details`. */
+export function razonDe(error: unknown): string {
+  const { details } = ((error as { error?: unknown } | null)?.error ?? {}) as { details?: { detail?: unknown } | null };
+  return typeof details?.detail === 'string' ? details.detail : '';
+}
+
 @Injectable({ providedIn: 'root' })
 export class DomusService {
   private readonly api = inject(ApiService);

@@ -15,7 +15,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { map } from 'rxjs';
 import { Administrador, administradorNuevo, faltaEnAdministrador, TIPOS_DOCUMENTO } from './administrador';
-import { DomusService } from './domus-service';
+import { DomusService, razonDe } from './domus-service';
 import {
   ciudadesDe,
   conSede,
@@ -152,6 +152,6 @@ export class DomusCompanyDialog {
   }
 
   private readonly failed = (error: unknown): void => {
-    this.messages.error('Error', refusalText({ other: 'No fue posible guardar.', reason: true }, error));
+    this.messages.error('Error', refusalText({ other: razonDe(error) || 'No fue posible guardar.', reason: true }, error));
   };
 }

@@ -18,6 +18,7 @@ import {
   estadoEmergencia,
   estadoReserva,
   estadoSimple,
+  fotosDe,
   personaDe,
   unidadDe,
   visitPhotos,
@@ -57,6 +58,7 @@ export class ActividadTab {
   protected readonly circularVisible = signal(false);
 
   protected readonly visitPhotos = visitPhotos;
+  protected readonly fotosDe = fotosDe;
   protected readonly unidadDe = unidadDe;
   protected readonly personaDe = personaDe;
   protected readonly nombreDe = labelOf;

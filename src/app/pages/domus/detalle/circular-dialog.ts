@@ -4,7 +4,7 @@ import { FechaPipe } from '@shared/text/fecha-pipe';
 import { RichText } from '@shared/text/rich-text';
 import { Fotos } from '@shared/viewers/fotos';
 import { Visor } from '@shared/viewers/visor';
-import { DomusCircular } from '../actividad';
+import { DomusCircular, imagenesDe } from '../actividad';
 
 /** A circular to be read, with its pictures. */
 @Component({
@@ -41,5 +41,5 @@ export class CircularDialog {
   readonly circular = input<DomusCircular | null>(null);
   readonly visor = input.required<Visor>();
 
-  protected readonly imagenes = computed(() => (this.circular()?.imagenes ?? []).filter((url) => url.trim()));
+  protected readonly imagenes = computed(() => imagenesDe(this.circular()));
 }

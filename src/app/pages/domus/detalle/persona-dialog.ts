@@ -16,18 +16,12 @@ import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { map } from 'rxjs';
 import { emailErrorMessage, isValidEmail } from '../correo';
-import { DomusService } from '../domus-service';
+import { DomusService, razonDe } from '../domus-service';
 import { esPh } from '../empresa-domus';
 import { Organizacion } from '../organizacion';
 import { DomusUsuario, formaDe, FormaPersona, personaNueva, rolesDe } from '../persona-domus';
 import { opcionesDeUnidades } from '../unidad-domus';
 import { UnidadDomusDialog } from './unidad-dialog';
-
-/** The backend gives its reason inside of `details`. */
-const razonDe = (error: unknown): string => {
-  const { details } = ((error as { error?: unknown } | null)?.error ?? {}) as { details?: { detail?: unknown } | null };
-  return typeof details?.detail === 'string' ? details.detail : '';
-};
 
 /** Creates or edits somebody who signs in to the app, with their units. A missing unit is created on the way. */
 @Component({

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Question, Questions } from '@core/messages/questions';
@@ -50,7 +50,8 @@ export class PersonasTab {
     size: 10,
   });
   protected readonly importando = signal(false);
-  private readonly cambiando = operation();
+  /** By person and by what is done to them. */
+  private readonly cambiando = operations();
 
   protected readonly unidadesDe = unidadesDe;
   protected readonly rol = ({ role }: DomusUsuario): Estado => estadoRol(role, this.organizacion.selected());
@@ -84,10 +85,15 @@ export class PersonasTab {
   }
 
   /** Asks, then writes under the organisation that was open when it was asked. */
-  private async confirmar(question: Question, request: (empresa: string) => Observable<unknown>, told: Dicho): Promise<void> {
+  private async confirmar(
+    { _id }: DomusUsuario,
+    question: Question,
+    request: (empresa: string) => Observable<unknown>,
+    told: Dicho,
+  ): Promise<void> {
     const empresa = this.id();
     if (!empresa || !(await this.questions.ask({ reject: 'Cancelar', ...question }))) return;
-    this.cambiando.run(request(empresa), {
+    this.cambiando.of(`${question.header} ${_id}`).run(request(empresa), {
       done: () => {
         this.messages.success(...told.done);
         if (told.changes) this.organizacion.cambio(empresa);
@@ -100,6 +106,7 @@ export class PersonasTab {
 
   private resetear(persona: DomusUsuario): Promise<void> {
     return this.confirmar(
+      persona,
       {
         header: 'Resetear contraseña',
         message: `Se le generará a ${fullNameOf(persona)} una clave temporal, que deberá cambiar la próxima vez que entre.`,
@@ -117,6 +124,7 @@ export class PersonasTab {
   private toggleUserActive(persona: DomusUsuario, activo: boolean): Promise<void> {
     const name = fullNameOf(persona);
     return this.confirmar(
+      persona,
       activo
         ? {
             header: 'Activar usuario',
@@ -138,6 +146,7 @@ export class PersonasTab {
 
   private deleteUser(persona: DomusUsuario): Promise<void> {
     return this.confirmar(
+      persona,
       {
         header: 'Eliminar usuario',
         message: `¿Eliminar a ${fullNameOf(persona)}? Perderá el acceso a la app.`,

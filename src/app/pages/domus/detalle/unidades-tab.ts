@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -41,7 +41,7 @@ export class UnidadesTab {
     size: 10,
   });
   protected readonly cargando = signal(false);
-  private readonly eliminando = operation();
+  private readonly eliminando = operations();
 
   protected readonly etiqueta = etiquetaDe;
   protected tipo({ tipo }: DomusOficina): string {
@@ -81,7 +81,7 @@ export class UnidadesTab {
       danger: true,
     });
     if (!sure || !empresa) return;
-    this.eliminando.run(this.domus.eliminarUnidad(empresa, unidad._id), {
+    this.eliminando.of(unidad._id).run(this.domus.eliminarUnidad(empresa, unidad._id), {
       done: () => {
         this.messages.success('Unidad eliminada');
         this.organizacion.cambio(empresa);
