@@ -40,7 +40,7 @@ export interface PuestoProgramacionDetalle {
   teoria?: { ventana: number; requeridos: number; titulares: number; huerfanos: number } | null;
   valido?: boolean;
   /** A letter for each day: D, N, or a day of rest. */
-  ciclo?: string[];
+  ciclo?: string[] | null;
 }
 
 /** The crew as it is edited. */
@@ -84,11 +84,11 @@ export function configDe(config: Partial<ConfigPuesto> | null | undefined): Conf
 }
 
 /** Holders and relievers; a phase that the cycle doesn't have is left to the backend. */
-export function personalDe({ personas, ciclo = [] }: Pick<PuestoProgramacionDetalle, 'personas' | 'ciclo'>): Personal {
+export function personalDe({ personas, ciclo }: Pick<PuestoProgramacionDetalle, 'personas' | 'ciclo'>): Personal {
   return {
     titulares: personas
       .filter(({ tipo }) => tipo === 'titular')
-      .map((persona) => ({ ...persona, posicion: enCiclo(persona.posicion, ciclo) })),
+      .map((persona) => ({ ...persona, posicion: enCiclo(persona.posicion, ciclo ?? []) })),
     relevantes: personas.filter(({ tipo }) => tipo === 'relevante').map((persona) => ({ ...persona })),
   };
 }

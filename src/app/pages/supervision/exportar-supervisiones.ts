@@ -59,7 +59,7 @@ const PUESTOS: readonly SheetColumn<De<PuestoInspeccionado>>[] = [
 
 /** Downloads visits, their findings and, where there are any, the posts that were inspected; gives the number of visits. */
 export async function exportarSupervisiones(visitas: readonly Supervision[]): Promise<number> {
-  const partes = <Parte>(of: (visita: Supervision) => readonly Parte[] | undefined): De<Parte>[] =>
+  const partes = <Parte>(of: (visita: Supervision) => readonly Parte[] | null | undefined): De<Parte>[] =>
     visitas.flatMap((visita) => (of(visita) ?? []).map((parte) => ({ visita, parte })));
   const puestos = partes(({ puestos_inspeccionados }) => puestos_inspeccionados);
   if (visitas.length) {

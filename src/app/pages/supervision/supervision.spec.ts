@@ -43,6 +43,7 @@ it('counts posts by type; what nobody knows counts as "personal", but shows no p
     { tipo: 'medios', count: 2 },
   ]);
   expect([{}, raro, { tipo_supervision: 'hibrida' as const }].map(miraPersona)).toEqual([true, false, true]);
+  expect(tiposEnSupervision({ puestos_inspeccionados: null })).toEqual([]);
 });
 
 it('reports something only when it says what', () => {

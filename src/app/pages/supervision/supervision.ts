@@ -82,7 +82,7 @@ export interface Supervision {
   un_id?: Ref<UnidadNegocio>;
   supervisor_employee_id?: Ref<Partial<Empleado>>;
   created_by?: Ref<Partial<Pick<Empleado, 'nombres' | 'apellidos'>>>;
-  puestos_inspeccionados?: PuestoInspeccionado[];
+  puestos_inspeccionados?: PuestoInspeccionado[] | null;
   superv_novedades_descripcion?: string | null;
   superv_novedades?: string | null;
   observaciones?: string | null;
@@ -156,9 +156,9 @@ export const miraPersona = ({ tipo_supervision }: Pick<PuestoInspeccionado, 'tip
 
 /** How many posts of each type a visit has. */
 export function tiposEnSupervision({
-  puestos_inspeccionados = [],
+  puestos_inspeccionados: puestos,
 }: Pick<Supervision, 'puestos_inspeccionados'>): { tipo: TipoSupervision; count: number }[] {
-  const tipos = puestos_inspeccionados.map(tipoSupervision);
+  const tipos = (puestos ?? []).map(tipoSupervision);
   return (Object.keys(TIPOS_SUPERVISION) as TipoSupervision[])
     .map((tipo) => ({ tipo, count: tipos.filter((other) => other === tipo).length }))
     .filter(({ count }) => count);
