@@ -114,6 +114,16 @@ describe('pagedList', () => {
     expect([lista.first(), lista.face(), asked().length]).toEqual([0, 'none', 1]);
   });
 
+  it.each([
+    [{ items: ['ana', 'zoe'] }, 2],
+    [{ items: ['ana'], total: '60' }, 60],
+    [{}, 0],
+  ])('counts %j as %i', (sent, total) => {
+    const { lista, sent: requests } = list();
+    requests[0]!.answer.next(sent as Answer);
+    expect(lista.total()).toBe(total);
+  });
+
   it('keeps the rows until the next ones are here, and says when they failed', () => {
     const { lista, sent, answer } = list();
     expect(lista.face()).toBe('loading');
@@ -156,7 +166,10 @@ describe('pagedList', () => {
     expect(typed('g', lista.searchNow)).toEqual(['page=1&limit=20&search=g']);
     expect(typed('gi', lista.reload)).toEqual(['page=1&limit=20&search=gi']);
     expect(typed('gil', () => lista.filter({ estado: 'activo' }))).toEqual(['page=1&limit=20&estado=activo&search=gil']);
-    // Pressed again, it asks again; pressed twice, once.
+    // Pressed again, it asks again, from page 1; pressed twice, once.
+    lista.table(page(3));
+    answer(['zoe'], 200);
+    asked();
     lista.searchNow();
     lista.searchNow();
     expect(asked()).toEqual(['page=1&limit=20&estado=activo&search=gil']);

@@ -137,7 +137,7 @@ export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters e
 
   return {
     rows: computed(() => loader.value()?.items ?? []),
-    total: computed(() => loader.value()?.total ?? 0),
+    total: computed(() => countOf(loader.value())),
     answer: loader.value,
     face: computed(() => faceOf(loader.state(), loader.value()?.items?.length ?? 0, filtered())),
     busy: loader.busy,
@@ -181,5 +181,8 @@ export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters e
     },
   };
 }
+
+/** Some routes write the total as a text, or leave it out when all rows are there. */
+const countOf = ({ total, items = [] }: { total?: number | string; items?: unknown[] } = {}): number => Number(total ?? items.length);
 
 const paramsOf = (query: Query): string => JSON.stringify(queryParams(query));
