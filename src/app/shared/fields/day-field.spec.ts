@@ -53,6 +53,11 @@ describe('the day field', () => {
     expect(changed).toHaveBeenLastCalledWith(value);
   });
 
+  it('reads a day that came with a time as lists show it', async () => {
+    const { input } = await field('2026-03-01T00:00:00.000Z', { as: 'day' });
+    expect(input.value).toBe('01/03/2026');
+  });
+
   it('takes no day before the first or after the last one', async () => {
     const { input, changed, settled } = await field('2026-03-05', { as: 'day', min: '2026-03-02T05:00:00.000Z', max: '2026-03-09' });
     for (const typed of ['01/03/2026', '02/03/2026', '09/03/2026', '10/03/2026']) {

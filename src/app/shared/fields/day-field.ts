@@ -128,7 +128,8 @@ export class DayField implements ControlValueAccessor {
   }
 
   writeValue(value: string | null | undefined): void {
-    this.day.set(dayOrInstant(value));
+    // A record that keeps days may keep them with a midnight of Greenwich: it is the day that lists show.
+    this.day.set(this.as() === 'day' ? noonDate(value) : dayOrInstant(value));
   }
 
   registerOnChange(changed: (value: string | null) => void): void {
