@@ -1,3 +1,4 @@
+import { idOf, Ref } from '@core/names/references';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 /** One thing that a client pays for every month. */
@@ -34,6 +35,18 @@ export interface ClienteFacturacion {
   /** What its concepts in force come to in a month. */
   mensual?: number;
 }
+
+/** As it comes: without a list where it has no concepts, and with its site as a record or just by its identifier. */
+export type ClienteRecibido = Omit<ClienteFacturacion, 'un_id' | 'conceptos'> & {
+  un_id?: Ref<Pick<UnidadNegocio, '_id'>>;
+  conceptos?: ConceptoFacturacion[] | null;
+};
+
+export const clienteDe = (cliente: ClienteRecibido): ClienteFacturacion => ({
+  ...cliente,
+  un_id: idOf(cliente.un_id),
+  conceptos: cliente.conceptos ?? [],
+});
 
 /** Whether a concept is, or will be, billed after a day (YYYY-MM-DD). */
 export const estaVigente = ({ fecha_fin }: ConceptoFacturacion, hoy: string): boolean => !fecha_fin || fecha_fin >= hoy;

@@ -11,6 +11,4 @@ export type ClienteForm = Partial<Omit<ClienteFacturacion, 'dias_pago' | 'concep
   conceptos: ConceptoForm[];
 };
 
-export const formDe = (cliente: ClienteFacturacion): ClienteForm => ({ ...cliente, un_id: cliente.un_id ?? null });
-
 export const clienteNuevo = (): ClienteForm => ({ activo: true, un_id: null, conceptos: [{ cantidad: 1 }] });

@@ -20,7 +20,7 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import type { ClienteFacturacion } from './cliente-facturacion';
-import { ClienteForm, clienteNuevo, formDe } from './cliente-form';
+import { ClienteForm, clienteNuevo } from './cliente-form';
 import { FacturacionService } from './facturacion-service';
 import { MesaFacturacion } from './mesa-facturacion';
 
@@ -59,7 +59,6 @@ export class ClientesTab {
 
   protected readonly cliente = recordForm<ClienteFacturacion, ClienteForm>({
     blank: clienteNuevo,
-    editable: formDe,
     create: this.api.crearCliente,
     update: this.api.guardarCliente,
     stored: (id) => this.api.clientes().pipe(recordIn<ClienteFacturacion>(id)),
@@ -67,17 +66,11 @@ export class ClientesTab {
       if (!nombre?.trim()) return ['Falta la razón social'];
       return !this.alcance.todo() && !un_id ? ['Escoja la unidad de negocio del cliente'] : null;
     },
-    changed: () => {
-      this.cargar();
-    },
+    changed: this.mesa.clientes.reload,
     created: ['Cliente guardado'],
     updated: ['Cliente guardado'],
     notSaved: { other: 'No se pudo guardar', reason: true },
   });
-
-  cargar(): void {
-    this.mesa.clientes.reload();
-  }
 
   protected abrirCliente(cliente?: ClienteFacturacion): void {
     this.uns.load();

@@ -17,7 +17,7 @@ export interface CobroAdicional {
   cliente_id?: Pick<ClienteFacturacion, '_id' | 'nombre'> | null;
   tipo: TipoCobro;
   /** YYYY-MM-DD */
-  fecha: string;
+  fecha?: string | null;
   descripcion?: string | null;
   cantidad: number;
   valor_unitario: number;
@@ -47,6 +47,6 @@ export interface CobroForm {
 }
 
 export const formDe = ({ _id, cliente_id, tipo, fecha, descripcion, cantidad, valor_unitario, periodo }: CobroAdicional): CobroForm => ({
-  ...{ _id, cliente_id: cliente_id?._id ?? null, tipo, fecha: fecha.slice(0, 10), descripcion, cantidad, valor_unitario },
+  ...{ _id, cliente_id: cliente_id?._id ?? null, tipo, fecha: fecha?.slice(0, 10) ?? '', descripcion, cantidad, valor_unitario },
   periodo: periodo ?? '',
 });

@@ -95,6 +95,19 @@ describe('FacturacionPage', () => {
     expect(page.told.at(-1)).toContain('El documento cambió');
   });
 
+  it('saves a client that came without concepts and with its site as a record', async () => {
+    const { page } = open();
+    const cliente = { _id: 'k', nombre: 'Torres', activo: true, un_id: { _id: 'u', nombre: 'PORTAL' } };
+    await page.press('Clientes y tarifas');
+    page.answer('GET', '/facturacion/clientes', { items: [cliente] });
+    await page.press('Abrir Torres');
+    page.answer('GET', '/unidades-negocio', { items: [cliente.un_id] });
+    await page.write('Ciudad', 'Cali');
+    await page.press('Guardar');
+    page.answer('GET', '/facturacion/clientes', { items: [cliente] });
+    expect(page.answer('PUT', '/facturacion/clientes/k', {})).toEqual({ ...cliente, ciudad: 'Cali', un_id: 'u', conceptos: [] });
+  });
+
   it('shows readers everything and lets them change nothing', async () => {
     const { page, abrir } = open(['facturacion.read']);
     expect(page.texts('[role=tab]')).toEqual(['Cartera', 'Documentos', 'Adicionales', 'Clientes y tarifas']);

@@ -50,7 +50,6 @@ export class FacturacionPage {
   private readonly cartera = viewChild(CarteraTab);
   private readonly documentos = viewChild(DocumentosTab);
   private readonly adicionales = viewChild(AdicionalesTab);
-  private readonly clientes = viewChild(ClientesTab);
 
   constructor() {
     inject(CostCenterScopeService).cargar();
@@ -65,7 +64,8 @@ export class FacturacionPage {
 
   private refrescarPestana(): void {
     const tab = this.mesa.tab();
-    if (tab !== 'config') this[tab]()?.cargar();
+    if (tab === 'clientes') this.mesa.clientes.reload();
+    else if (tab !== 'config') this[tab]()?.cargar();
   }
 
   /** One that is opened for the first time loads by itself. */

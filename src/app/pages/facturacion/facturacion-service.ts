@@ -3,10 +3,10 @@ import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
 import { settings } from '@settings';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import type { RespuestaCartera } from './cartera';
 import type { ClienteForm } from './cliente-form';
-import type { ClienteFacturacion } from './cliente-facturacion';
+import { clienteDe, ClienteFacturacion, ClienteRecibido } from './cliente-facturacion';
 import type { CobroForm, RespuestaCobros } from './cobro-adicional';
 import type { ConfiguracionFacturacion } from './configuracion-facturacion';
 import type { BorradorForm, DocumentoAbierto, DocumentoManual, FilaDocumento } from './documento-facturacion';
@@ -34,7 +34,10 @@ export class FacturacionService {
   guardarReglas = (body: ConfiguracionFacturacion): Observable<{ reglas: ConfiguracionFacturacion }> =>
     this.api.put('/facturacion/reglas', body);
 
-  clientes = (): Observable<{ items?: ClienteFacturacion[] }> => this.api.getRaw('/facturacion/clientes', { todos: 'true' });
+  clientes = (): Observable<{ items: ClienteFacturacion[] }> =>
+    this.api
+      .getRaw<{ items?: ClienteRecibido[] }>('/facturacion/clientes', { todos: 'true' })
+      .pipe(map(({ items = [] }) => ({ items: items.map(clienteDe) })));
   crearCliente = (body: ClienteForm): Observable<unknown> => this.api.post('/facturacion/clientes', body);
   guardarCliente = (id: string, body: ClienteForm): Observable<unknown> => this.api.put(apiPath`/facturacion/clientes/${id}`, body);
 

@@ -65,7 +65,7 @@ export class PagosSection {
   }
 
   private pagoNuevo(): PagoForm {
-    return { fecha: todayIsoDay(), valor: this.doc().saldo, medio: 'transferencia', referencia: '' };
+    return { fecha: todayIsoDay(), valor: this.doc().saldo, medio: 'transferencia' };
   }
 
   protected pagar(): void {

@@ -98,7 +98,7 @@ export class LicitacionesListPage {
   /** Hidden or given back since the rows were read. */
   private readonly quitadas = linkedSignal<unknown, ReadonlySet<string>>({ source: this.lista.answer, computation: () => new Set() });
   private readonly filas = computed(() => this.lista.rows().filter(({ _id }) => !this.quitadas().has(_id)));
-  protected readonly total = computed(() => Math.max(0, (this.lista.answer()?.total ?? this.lista.rows().length) - this.quitadas().size));
+  protected readonly total = computed(() => Math.max(0, this.lista.total() - this.quitadas().size));
   /** The table has no paginator of its own. */
   protected readonly vista = { ...this.lista, rows: this.filas, total: computed(() => this.filas().length) };
   protected readonly pagina = computed(() => this.lista.first() / POR_PAGINA);

@@ -21,7 +21,6 @@ import { TypedField } from '@shared/fields/typed-field';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
-import { DiaPipe } from '@shared/text/dia-pipe';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -41,7 +40,7 @@ interface Importacion {
 @Component({
   selector: 'mv-plan-anual',
   imports: [
-    ...[LIST_PAGE, Button, DiaPipe, Field, Fluid, FormsModule, InputText],
+    ...[LIST_PAGE, Button, Field, Fluid, FormsModule, InputText],
     ...[MonthField, RecordDialog, RowAction, Select, Textarea, TypedField],
   ],
   templateUrl: './plan-anual-page.html',

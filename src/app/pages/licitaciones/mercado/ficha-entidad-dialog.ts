@@ -37,7 +37,7 @@ export class FichaEntidadDialog {
     return {
       vigentes: (ficha?.vigentes ?? []).map(({ k_prov, proveedor, fecha_fin, pronto, valor }) => ({
         ...{ texto: proveedor || '—', clave: k_prov, valor },
-        detalle: `termina ${dia(fecha_fin)}${pronto ? ' · Por vencer' : ''}`,
+        ...{ detalle: `termina ${dia(fecha_fin)}`, aviso: pronto ? 'Por vencer' : null },
       })),
       contratistas: (ficha?.contratistas ?? []).map(({ nit, proveedor, propio, contratos, valor }) => ({
         ...{ texto: `${proveedor}${propio ? ' (nosotros)' : ''} · ${contratos}`, clave: nit, valor },

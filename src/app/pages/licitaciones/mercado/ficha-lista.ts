@@ -1,10 +1,13 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { pesos } from '@core/names/words';
+import { StateTag } from '@shared/page/state-tag';
 
 export interface LineaFicha {
   texto: string;
   /** Below it, smaller. */
   detalle?: string;
+  /** Beside that, what one should know. */
+  aviso?: string | null;
   /** At the right: an amount, or a word. */
   valor?: number | string | null;
   /** Where it leads. */
@@ -14,6 +17,7 @@ export interface LineaFicha {
 /** A section of a market card: lines with their amounts, some of which lead to another card. */
 @Component({
   selector: 'mv-ficha-lista',
+  imports: [StateTag],
   template: `
     @if (lineas().length || siempre()) {
       <h3 class="form-heading mt-6">{{ titulo() }}</h3>
@@ -29,7 +33,12 @@ export interface LineaFicha {
                 {{ linea.texto }}
               }
               @if (linea.detalle) {
-                <div class="text-xs text-surface-500 dark:text-surface-400">{{ linea.detalle }}</div>
+                <div class="text-xs text-surface-500 dark:text-surface-400">
+                  {{ linea.detalle }}
+                  @if (linea.aviso; as label) {
+                    <mv-state-tag class="ml-1" [estado]="{ label, severity: 'warn' }" />
+                  }
+                </div>
               }
             </div>
             <span class="tabular">{{ mostrar(linea.valor) }}</span>

@@ -55,10 +55,13 @@ export class LicitacionesMercadoPage {
   private readonly pregunta = computed(() => ({ departamento: this.dep() }));
   /** All of them, also while one is chosen. */
   protected readonly deps = signal<string[]>([]);
+  /** Months that the figures cover. */
+  protected readonly meses = signal(36);
   protected readonly mercado = latest<ResumenMercado, { departamento: string | null }>({
     of: this.pregunta,
     load: ({ departamento }) => this.api.mercado(departamento),
-    onAnswer: ({ departamentos }, { departamento }) => {
+    onAnswer: ({ departamentos, meses }, { departamento }) => {
+      this.meses.set(meses ?? 36);
       if (!departamento) this.deps.set(departamentos ?? []);
     },
     onError: (error) => {
