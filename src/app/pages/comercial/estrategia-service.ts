@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import type {
   Campana,
   MargenCotizaciones,
@@ -20,14 +20,19 @@ const partesDe = (periodo: string): { anio: number; mes: number } => {
   return { anio, mes };
 };
 
+/** A month for which nobody has set a goal may come without them. */
+type MetasRecibidas = Omit<MetasMes, 'meta'> & { meta?: Metas | null };
+const conMeta = (mes: MetasRecibidas): MetasMes => ({ ...mes, meta: mes.meta ?? {} });
+
 /** Goals, campaigns, margins and rates. */
 @Injectable({ providedIn: 'root' })
 export class EstrategiaService {
   private readonly api = inject(ApiService);
 
-  metas = (periodo: string): Observable<MetasMes> => this.api.getRaw('/comercial/metas', partesDe(periodo));
+  metas = (periodo: string): Observable<MetasMes> =>
+    this.api.getRaw<MetasRecibidas>('/comercial/metas', partesDe(periodo)).pipe(map(conMeta));
   guardarMetas = (periodo: string, metas: Metas): Observable<MetasMes> =>
-    this.api.put('/comercial/metas', { ...metas, ...partesDe(periodo) });
+    this.api.put<MetasRecibidas>('/comercial/metas', { ...metas, ...partesDe(periodo) }).pipe(map(conMeta));
 
   campanas = (): Observable<{ items?: Campana[] }> => this.api.get('/comercial/campanas');
   crearCampana = (body: Partial<Campana>): Observable<unknown> => this.api.post('/comercial/campanas', body);

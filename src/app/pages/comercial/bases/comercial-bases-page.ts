@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { operation, operations } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
@@ -59,7 +59,7 @@ export class ComercialBasesPage {
 
   private readonly openings = new Openings();
   protected readonly repartiendo = operation(this.openings);
-  private readonly cambiando = operation();
+  private readonly enFila = operations();
   protected readonly repartir = signal(false);
   protected readonly baseSel = signal<BaseProspectos | null>(null);
   protected readonly reparto = signal({ asignar: [] as string[], soloSin: false });
@@ -97,7 +97,7 @@ export class ComercialBasesPage {
   }
 
   protected activar({ _id, activa }: BaseProspectos): void {
-    this.cambiando.run(this.api.activar(_id, !activa), {
+    this.enFila.of(_id).run(this.api.activar(_id, !activa), {
       done: () => {
         this.lista.reload();
       },
@@ -117,7 +117,7 @@ export class ComercialBasesPage {
       danger: true,
     });
     if (!seguro) return;
-    this.cambiando.run(this.api.borrar(_id), {
+    this.enFila.of(_id).run(this.api.borrar(_id), {
       done: () => {
         this.messages.success('Base borrada');
         this.lista.reload();

@@ -18,7 +18,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { opcionesEn } from '../mapa';
-import { columnasDe, TarjetaEmbudo } from '../oportunidad';
+import { columnasDe, ResumenEmbudo, TarjetaEmbudo } from '../oportunidad';
 import { OportunidadDialog } from '../oportunidad/oportunidad-dialog';
 import { OportunidadesService } from '../oportunidades-service';
 
@@ -53,7 +53,15 @@ export class ComercialEmbudoPage {
       this.messages.failure('Error', error, 'No se pudo cargar el embudo');
     },
   });
-  protected readonly r = latest({ wait: true, keep: true, load: this.api.resumen });
+  private readonly r = latest({
+    wait: true,
+    load: this.api.resumen,
+    onAnswer: (resumen) => {
+      this.resumen.set(resumen);
+    },
+  });
+  /** The last figures that came: an answer that is lost takes none away. */
+  protected readonly resumen = signal<ResumenEmbudo | null>(null);
 
   protected readonly columnas = computed(() => columnasDe(this.embudo.value()?.items ?? [], this.embudo.value()?.etapas ?? {}));
   protected readonly canales = computed(() => opcionesEn(this.embudo.value()?.canales));

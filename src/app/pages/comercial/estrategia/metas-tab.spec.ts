@@ -19,3 +19,13 @@ it('edits the goals of the month that is shown, and of no other', async () => {
   page.answerAll('GET', '/comercial/metas', () => ({ meta: { contratos: 8 } }));
   expect(page.answer('PUT', '/comercial/metas', { meta: { contratos: 9 } })).toEqual({ contratos: '9', anio: 2026, mes: 3 });
 });
+
+it('sets the first goal of a month that came without any', async () => {
+  const page = new OpenPage(MetasTab);
+  page.answer('GET', '/comercial/metas', {});
+  await page.settle();
+  await page.write('Llamadas', '40');
+  await page.press('Guardar metas');
+  page.answer('GET', '/comercial/metas', {});
+  expect(page.answer('PUT', '/comercial/metas', {})).toMatchObject({ llamadas: '40' });
+});

@@ -38,6 +38,16 @@ function open(permissions?: string[], id = 'o1') {
 describe('OportunidadDialog', () => {
   beforeEach(() => TestBed.configureTestingModule({ imports: [OportunidadDialog] }).compileComponents());
 
+  it('closes when its opportunity is gone', async () => {
+    const { page } = open();
+    const closed = vi.fn();
+    page.fixture.componentInstance.cerrar.subscribe(closed);
+    page.answer('GET', PATH, 404);
+    await page.settle();
+    await page.settle();
+    expect([page.told, closed.mock.calls.length]).toEqual([['Error: '], 1]);
+  });
+
   it('keeps what is being typed while a call is logged, and saves it with what others changed, but for the stage', async () => {
     const { page, read, changes, fieldOf } = open();
     await read();
