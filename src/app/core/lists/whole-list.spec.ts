@@ -86,13 +86,16 @@ describe('wholeList', () => {
         load: () => of({ items: VISITAS }),
         search: ({ sede }) => [sede],
         searchDelay: 250,
-        sortBy: { sede: ({ sede }) => sede },
+        sortBy: { sede: ({ sede }) => sede, fecha: ({ fecha }) => fecha },
         compare: byCharacter,
         sort: { field: 'sede', order: 'asc' },
       }),
     );
     TestBed.tick();
-    expect(lista.rows().map(({ sede }) => sede)).toEqual(['Bochica', 'Torre 10', 'torre 9', 'Álamos']);
+    const sedes = (): string[] => lista.rows().map(({ sede }) => sede);
+    expect(sedes()).toEqual(['Bochica', 'Torre 10', 'torre 9', 'Álamos']);
+    lista.table({ first: 0, rows: 9, sortField: 'fecha', sortOrder: 1 });
+    expect(sedes()[0]).toBe('torre 9');
     for (const text of ['t', 'to', 'tor']) {
       lista.type(text);
       vi.advanceTimersByTime(200);

@@ -37,7 +37,7 @@ export interface WholeListOptions<Row, Filters extends object, Question, Answer 
   searchDelay?: number;
   /** What the table's columns sort by. */
   sortBy?: Readonly<Record<string, (row: Row) => SortValue>>;
-  /** How texts are sorted, where it isn't as in a dictionary: `byCharacter`. */
+  /** How texts are sorted, where it isn't as in a dictionary: `byCharacter`, for which a missing one is the first. */
   compare?: (one: string, other: string) => number;
   sort?: Sorting;
   /** By what a row is known, where it isn't `_id`. */
@@ -167,7 +167,7 @@ export function wholeList<Row, Filters extends object = object, Question = void,
 /** Accented letters come after z, as some reports sort them. */
 export const byCharacter = (one: string, other: string): number => (one < other ? -1 : Number(one > other));
 
-/** A sorted copy; rows without a value come last in either direction. */
+/** A sorted copy; in a dictionary's order rows without a value come last in either direction. */
 function inOrder<Row>(
   rows: Row[],
   sort: Sorting | null,
@@ -179,7 +179,7 @@ function inOrder<Row>(
   return rows
     .map((row) => ({ row, value: valueOf(row) ?? '' }))
     .sort((a, b) => {
-      if (a.value === '' || b.value === '') return Number(a.value === '') - Number(b.value === '');
+      if (compare !== byCharacter && (a.value === '' || b.value === '')) return Number(a.value === '') - Number(b.value === '');
       if (typeof a.value === 'string' && typeof b.value === 'string') return direction * compare(a.value, b.value);
       return direction * (Number(a.value) - Number(b.value));
     })

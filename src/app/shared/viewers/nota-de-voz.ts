@@ -17,5 +17,5 @@ import { durationLabel } from './video-thumb';
 export class NotaDeVoz {
   readonly url = input.required<string>();
   readonly segundos = input<number | null | undefined>(null);
-  protected readonly duracion = computed(() => durationLabel(this.segundos() ?? null));
+  protected readonly duracion = computed(() => durationLabel(Math.floor(this.segundos() ?? 0)));
 }
