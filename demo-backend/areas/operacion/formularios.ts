@@ -100,7 +100,8 @@ export function formularioRoutes(demo: Demo): void {
         const faltan = puestos.filter(({ hechas }) => hechas < veces);
         const { _id: formulario_id, nombre } = formulario;
         return { formulario_id, nombre, periodo, veces, puestos: puestos.length, cumplen: puestos.length - faltan.length, faltan };
-      }),
+      })
+      .filter(({ faltan }) => faltan?.length),
   }));
 
   api.get('/operacion/formularios/:id/puestos', 'operacion.read', ({ params }) => ({

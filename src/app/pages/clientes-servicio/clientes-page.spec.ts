@@ -97,7 +97,7 @@ it('sends a report only once everything is stored, to the addresses that were ke
   listed();
   page.answer('PUT', PUT, 500);
   await page.settle();
-  expect([page.waiting('POST', '/clientes/informe/n/enviar').length, page.told]).toEqual([0, ['Error: ']]);
+  expect([page.waiting('POST', '/clientes/informe/n/enviar').length, page.told]).toEqual([0, ['Error: No se pudo completar']]);
 
   await page.press(`Enviar el informe del mes de ${NORTE.nombre}`);
   listed();

@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
+import { backendReason } from '@core/api/http-errors';
 import { recordIn, same, saveWhole } from '@core/forms/save-whole';
 import { wholeList } from '@core/lists/whole-list';
 import { matchesPlainly } from '@core/lists/word-filter';
@@ -118,6 +119,6 @@ export class PuestosCliente {
   }
 
   fallo(error: unknown): void {
-    this.messages.failure('Error', error, 'No se pudo completar');
+    this.messages.error('Error', backendReason(error) || 'No se pudo completar');
   }
 }

@@ -25,6 +25,7 @@ it('the defaults are valid, and travel as they are stored', () => {
 
 it.each([
   [{ heartbeat_interval: null }, 'heartbeat_interval', 'Valor requerido'],
+  [enForma({} as FormaRastreo), 'location_update_interval', 'Valor requerido'],
   [{ heartbeat_interval: 5 }, 'heartbeat_interval', 'Mínimo permitido: 10'],
   [{ heartbeat_interval: 4000 }, 'heartbeat_interval', 'Máximo permitido: 3600'],
   [{ fastest_location_update_interval: 0.4 }, 'fastest_location_update_interval', 'Mínimo permitido: 0.5'],

@@ -97,12 +97,14 @@ export type CampoRastreo = keyof typeof LIMITES;
 /** A profile as the form holds it: both sampling periods in seconds. */
 export type FormaRastreo = PerfilRastreo & { readonly forma: true };
 
-const times = (value: number | null, factor: number): number | null => (value === null ? null : Math.round(value * 1000 * factor) / 1000);
+/** Older profiles lack a period. */
+const inSeconds = (milliseconds: number | null | undefined): number | null =>
+  typeof milliseconds === 'number' ? Math.round(milliseconds) / 1000 : null;
 
 export const enForma = (perfil: PerfilRastreo): FormaRastreo => ({
   ...perfil,
-  location_update_interval: times(perfil.location_update_interval, 1 / 1000),
-  fastest_location_update_interval: times(perfil.fastest_location_update_interval, 1 / 1000),
+  location_update_interval: inSeconds(perfil.location_update_interval),
+  fastest_location_update_interval: inSeconds(perfil.fastest_location_update_interval),
   forma: true,
 });
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { ApiService } from '@core/api/api-service';
-import { friendlyHttpError } from '@core/api/http-errors';
+import { backendReason } from '@core/api/http-errors';
 import { dayOrInstant } from '@core/days/days';
 import { latest } from '@core/lists/latest';
 import { pollWhileShown } from '@core/live/poll-while-shown';
@@ -33,7 +33,7 @@ export class GerentePage {
   protected readonly tablero = latest({ load: () => this.api.getRaw<ResumenGerente>('/gerente/resumen') });
   protected readonly error = computed(() => {
     const failure = this.tablero.error();
-    return failure ? friendlyHttpError(failure, 'No se pudo cargar el tablero') : '';
+    return failure ? backendReason(failure) || 'No se pudo cargar el tablero' : '';
   });
   protected readonly grupos = computed(() => {
     const resumen = this.tablero.value();

@@ -23,7 +23,7 @@ export interface ResumenGerente {
   puestos?: number;
   turnos?: { sin_cubrir_hoy: number; sin_cubrir_7d: number };
   ausencias?: { hoy: number; por_tipo?: { incapacidad?: number; vacaciones?: number }; solicitudes_pendientes: number };
-  novedades?: { ultimas_24h: number; graves: NovedadGrave[] };
+  novedades?: { ultimas_24h: number; graves?: NovedadGrave[] };
   casos?: { abiertos: number; vencidos: number; criticos: number };
   escoltas?: { en_curso: number; alarmas: number; hoy: number };
   cursos?: { vencidos: number; vencen_30d: number };
@@ -56,12 +56,13 @@ export function operacionHoy({
   cursos,
 }: ResumenGerente): TarjetaGerente[] {
   const { incapacidad = 0, vacaciones = 0 } = ausencias?.por_tipo ?? {};
+  const graves = novedades?.graves?.length ?? 0;
   const tarjetas: (TarjetaGerente | false | undefined)[] = [
     personal && {
       ...{ label: 'Personal activo', figure: personal.activos, path: '/empleados' },
       detail: `+${personal.ingresos_mes} ingresos · −${personal.retiros_mes} retiros en el mes`,
     },
-    puestos !== undefined && { label: 'Puestos activos', figure: puestos, path: '/unidades-negocio' },
+    typeof puestos === 'number' && { label: 'Puestos activos', figure: puestos, path: '/unidades-negocio' },
     turnos && {
       ...{ label: 'Turnos sin cubrir hoy', figure: turnos.sin_cubrir_hoy, path: '/programacion' },
       ...{ detail: `${turnos.sin_cubrir_7d} en los próximos 7 días`, mark: rojo(turnos.sin_cubrir_hoy) },
@@ -72,7 +73,7 @@ export function operacionHoy({
     },
     novedades && {
       ...{ label: 'Novedades 24 h', figure: novedades.ultimas_24h, path: '/novedades' },
-      ...{ detail: `${novedades.graves.length} graves`, mark: rojo(novedades.graves.length) },
+      ...{ detail: `${graves} graves`, mark: rojo(graves) },
     },
     casos && {
       ...{ label: 'Casos abiertos', figure: casos.abiertos, path: '/operacion' },

@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { cleanErrorText, errorStatus, extractErrorDetail } from '@core/api/http-errors';
+import { backendReason, errorStatus } from '@core/api/http-errors';
 import { todayInColombia } from '@core/days/colombia';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
@@ -50,7 +50,7 @@ export class Tablero {
   }
 
   err(error: unknown, fallback = 'No se pudo completar'): void {
-    this.messages.error('Error', cleanErrorText(extractErrorDetail(error)) || fallback);
+    this.messages.error('Error', backendReason(error) || fallback);
   }
 
   /** Work on a case was refused: when somebody else was faster, it is shown as it is now. */

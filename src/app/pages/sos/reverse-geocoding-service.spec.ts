@@ -12,6 +12,7 @@ describe('the address line', () => {
     [{ city: 'Bogotá Ciudad', state: 'Cundinamarca DEPARTAMENTO' }, 'Bogotá, Cundinamarca'],
     [{ state: 'Departamento del Cauca' }, 'Departamento del Cauca'],
     [{}, 'En alguna parte'],
+    [null, 'En alguna parte'],
   ])('%o', (address, expected) => {
     expect(direccionDe({ address, display_name: 'En alguna parte' }).direccion).toBe(expected);
   });

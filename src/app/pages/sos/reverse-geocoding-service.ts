@@ -33,7 +33,7 @@ type Campo =
 
 /** What the map service says of a place. */
 export interface RespuestaGeo {
-  address?: Partial<Record<Campo, string>>;
+  address?: Partial<Record<Campo, string>> | null;
   display_name?: string;
 }
 
@@ -48,7 +48,8 @@ const limpio = (nombre: string | undefined): string =>
 
 /** What an answer says, in the console's words. */
 export function direccionDe(answer: RespuestaGeo | null): DireccionResuelta {
-  const { address = {}, display_name } = answer ?? {};
+  const { display_name } = answer ?? {};
+  const address = answer?.address ?? {};
   const { road, house_number, neighbourhood, suburb, city, town, village, municipality, county, state } = address;
   const parts = [
     [road, house_number].filter(Boolean).join(' '),

@@ -14,7 +14,7 @@ import {
 import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
-import { cleanErrorText, extractErrorDetail } from '@core/api/http-errors';
+import { backendReason } from '@core/api/http-errors';
 import { Uploads } from '@core/files/uploads';
 import { NoMicrophone, Recording, voiceRecorder } from '@core/files/voice-recorder';
 import { operation } from '@core/forms/operation';
@@ -153,7 +153,7 @@ export class ChatCard implements OnInit {
         this.write(now.startsWith(texto) ? now.slice(texto.length).trimStart() : now);
       },
       failed: (error) => {
-        this.messages.error('Error', cleanErrorText(extractErrorDetail(error)) || 'No se pudo enviar el mensaje.');
+        this.messages.error('Error', backendReason(error) || 'No se pudo enviar el mensaje.');
       },
     });
   }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, DestroyRef, effect, injec
 import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
-import { cleanErrorText, errorStatus, extractErrorDetail } from '@core/api/http-errors';
+import { backendReason, errorStatus } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { idOf } from '@core/names/references';
@@ -132,7 +132,7 @@ export class JustificacionDialog {
       failed: (error) => {
         this.unanswered.set(true);
         if (this.attended()) return;
-        this.messages.error('Error', cleanErrorText(extractErrorDetail(error)) || `No fue posible ${accion} la alerta.`);
+        this.messages.error('Error', backendReason(error) || `No fue posible ${accion} la alerta.`);
         // Somebody else was faster, and the event that would say so may have been missed.
         if (errorStatus(error) === 409) this.queue.readAnew(id);
       },
