@@ -24,7 +24,7 @@ export function mediosActivos(medios: MediosTecnologicosUn | null | undefined): 
       return activo ? [{ key, label: MEDIOS_UN[key], icon: ICONOS_MEDIOS[key], cantidad, obs }] : [];
     }),
     ...(medios?.otros ?? []).flatMap(({ nombre, cantidad, obs }) =>
-      nombre.trim() ? [{ key: 'otros' as const, label: nombre, icon: 'pi-plus-circle', cantidad, obs }] : [],
+      nombre?.trim() ? [{ key: 'otros' as const, label: nombre, icon: 'pi-plus-circle', cantidad, obs }] : [],
     ),
   ];
 }

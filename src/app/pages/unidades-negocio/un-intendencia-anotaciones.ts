@@ -90,8 +90,9 @@ export class UnIntendenciaAnotaciones {
 
   protected readonly estadoLabel = (estado: string): string => (isKnown(estado) ? CONDICIONES[estado].label : '—');
 
-  protected punto({ estado_en_ese_momento: estado = 'bueno' }: AnotacionElemento): string {
-    return isKnown(estado) ? PUNTOS[estado] : 'bg-surface-300';
+  protected punto({ estado_en_ese_momento }: AnotacionElemento): string {
+    const estado = estado_en_ese_momento ?? 'bueno';
+    return isKnown(estado) ? PUNTOS[estado] : 'bg-[#cbd5e1]';
   }
 
   protected guardar(): void {

@@ -7,6 +7,8 @@ import {
   periodoVigente,
   placaIntendencia,
   poligonoDe,
+  ubicacionDe,
+  type UnidadNegocio,
 } from './unidad-negocio';
 
 const now = new Date(2026, 2, 10, 15).getTime();
@@ -68,4 +70,9 @@ it('closes a geofence for the backend and opens it for the screens', () => {
   expect(gps_coordenadas?.coordinates[0]).toHaveLength(4);
   expect(geocercaDe({ gps_coordenadas })).toEqual(corners);
   expect([poligonoDe(corners.slice(1)), geocercaDe({})]).toEqual([null, []]);
+});
+
+it('takes a point without coordinates for none', () => {
+  const puntos = [{ type: 'Point', coordinates: [-76.532, 3.4516] }, { type: 'Point', coordinates: [] }, null] as UnidadNegocio['gps_punto'][];
+  expect(puntos.map((gps_punto) => ubicacionDe({ gps_punto }))).toEqual([{ lat: 3.4516, lng: -76.532 }, null, null]);
 });

@@ -1,4 +1,4 @@
-import { closedRing, openRing, Position } from '@core/maps/coordinates';
+import { closedRing, drawable, openRing, Position } from '@core/maps/coordinates';
 import { Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
 import type { Ciudad, TipoIntendencia, TipoUnidadNegocio } from '@pages/configuracion/catalogos';
@@ -54,7 +54,7 @@ export interface AnotacionElemento {
   texto: string;
   autor_nombre?: string | null;
   fecha: string;
-  estado_en_ese_momento?: Condicion;
+  estado_en_ese_momento?: Condicion | null;
 }
 
 /** One thing that was handed over to the site: a torch, a raincoat, a log book. */
@@ -116,7 +116,7 @@ export interface MedioTecnologicoUn {
 }
 
 export type MediosTecnologicosUn = Partial<Record<ClaveMedio, MedioTecnologicoUn>> & {
-  otros?: { nombre: string; cantidad?: number | null; obs?: string | null }[];
+  otros?: { nombre?: string | null; cantidad?: number | null; obs?: string | null }[];
 };
 
 /** A client site or post that the company protects, as the backend answers it. */
@@ -221,7 +221,8 @@ type ConPeriodos = Pick<UnidadNegocio, 'contratos_periodos' | 'fecha_inicio_cont
 /** The contract periods; older records have just one, laid out in the record itself. */
 export function periodosContrato(unidad: ConPeriodos): PeriodoContrato[] {
   if (unidad.contratos_periodos?.length) return unidad.contratos_periodos;
-  const { fecha_inicio_contrato, fecha_fin_contrato, contratos = [] } = unidad;
+  const { fecha_inicio_contrato, fecha_fin_contrato } = unidad;
+  const contratos = unidad.contratos ?? [];
   if (!fecha_inicio_contrato && !fecha_fin_contrato && !contratos.length) return [];
   return [
     {
@@ -264,12 +265,13 @@ export function conPortada(fotos: readonly FotoUn[]): FotoUn[] {
 }
 
 export function ubicacionDe({ gps_punto }: Pick<UnidadNegocio, 'gps_punto'>): { lat: number; lng: number } | null {
-  return gps_punto ? { lat: gps_punto.coordinates[1], lng: gps_punto.coordinates[0] } : null;
+  const [at] = drawable([gps_punto?.coordinates ?? []]);
+  return at ? { lat: at[1], lng: at[0] } : null;
 }
 
 /** The corners of the geofence, each once. */
 export const geocercaDe = ({ gps_coordenadas }: Pick<UnidadNegocio, 'gps_coordenadas'>): Position[] =>
-  openRing(gps_coordenadas?.coordinates[0] ?? []);
+  openRing(drawable(gps_coordenadas?.coordinates[0]));
 
 /** How the backend keeps the corners that a screen sends. */
 export const poligonoDe = (vertices: readonly Position[]): Poligono | null =>

@@ -162,7 +162,7 @@ export class UnidadesNegocioListPage {
   }
 
   private mostrar(_id: string, estado: EstadoUnidad): void {
-    const step = estado === 'activa' ? 1 : -1;
+    const step = estado === 'deshabilitada' ? -1 : 1;
     this.lista.put({ _id, estado });
     this.kpiCounts.change(({ total, activas, deshabilitadas }) => ({
       total,

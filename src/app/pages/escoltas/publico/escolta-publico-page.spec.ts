@@ -66,6 +66,13 @@ describe('EscoltaPublicoPage', () => {
     expect(page.text()).not.toContain('Minutos estimados');
   });
 
+  it('says no kind of expense where the company offers none', async () => {
+    const { page } = open();
+    await page.press('Gasto');
+    await page.press('Enviar');
+    expect(Object.keys(page.waiting('POST', `${PUBLIC}/reporte`)[0]!.request.body as object)).toEqual(['t', 'tipo', 'at', 'fotos']);
+  });
+
   it('calls for help while a report is on its way, and the late answer leaves the next form alone', async () => {
     vi.stubGlobal('confirm', () => true);
     const { page } = open();

@@ -41,9 +41,10 @@ export class FormularioEscolta implements OnInit {
 
   protected readonly titulo = computed(() => TITULOS[this.modo()]);
   protected readonly rotuloFoto = computed(() => FOTOS[this.modo()] ?? 'Agregar foto');
-  protected readonly opciones = computed((): string[] => {
+  /** The choices of the forms that have a list of them. */
+  protected readonly opciones = computed((): string[] | null => {
     const modo = this.modo();
-    return modo === 'detencion' || modo === 'novedad' || modo === 'gasto' ? (this.datos().listas?.[modo] ?? []) : [];
+    return modo === 'detencion' || modo === 'novedad' || modo === 'gasto' ? (this.datos().listas?.[modo] ?? []) : null;
   });
   /** What the fields change in place. */
   protected readonly f: Llenado = { fotos: [], subtipo: '', precintos_ok: true };
@@ -61,7 +62,8 @@ export class FormularioEscolta implements OnInit {
   }
 
   ngOnInit(): void {
-    this.f.subtipo = this.opciones()[0] ?? '';
+    const opciones = this.opciones();
+    this.f.subtipo = opciones ? opciones[0] : '';
     if (this.modo() === 'pre') this.check.set((this.datos().listas?.preoperativo ?? []).map((item) => ({ item, cumple: true })));
   }
 

@@ -56,7 +56,8 @@ export const ESTADOS_ESCOLTA = {
 /** What people fill in; what they never touched is missing. */
 export interface Llenado {
   fotos: string[];
-  subtipo: string;
+  /** Empty where the form has no choices; missing where the company has none to offer. */
+  subtipo?: string;
   texto?: string;
   minutos?: number | null;
   valor?: number | null;

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { latest } from '@core/lists/latest';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { map } from 'rxjs';
 import { ACTIVIDADES_UN, EventoFeedUn, TipoActividadUn } from '../actividad-un';
 import { UnService } from '../un-service';
 
@@ -97,17 +98,20 @@ export class HistoriaTab {
   protected readonly feedFilters = ACTIVIDADES_UN;
   protected readonly types = Object.keys(ACTIVIDADES_UN) as TipoActividadUn[];
 
-  protected readonly feed = latest({ wait: true, load: (id: string) => this.un.feed(id, { limit: 60 }) });
+  protected readonly feed = latest({
+    wait: true,
+    load: (id: string) => this.un.feed(id, { limit: 60 }).pipe(map(({ items }: { items?: EventoFeedUn[] }) => items ?? [])),
+  });
   protected readonly feedFiltered = computed(() => {
     const active = this.activeTypes();
-    return (this.feed.value()?.items ?? []).filter(({ type }) => active.includes(type));
+    return (this.feed.value() ?? []).filter(({ type }) => active.includes(type));
   });
 
   constructor() {
     effect(() => {
       if (!this.shown()) return;
       untracked(() => {
-        if (!this.feed.value()?.items.length && !this.feed.busy()) this.feed.ask(this.unId());
+        if (!this.feed.value()?.length && !this.feed.busy()) this.feed.ask(this.unId());
       });
     });
   }

@@ -145,7 +145,8 @@ export class UnDetailPage {
   }
 
   /** The form gives what the save answered; the file shows what is stored. */
-  protected onSaved(sent: UnidadNegocio): void {
+  protected onSaved(sent: UnidadNegocio | null): void {
+    if (!sent) return;
     this.dashboard()?.forget();
     this.units
       .get(sent._id)

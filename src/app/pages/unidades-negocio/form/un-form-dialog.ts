@@ -47,8 +47,8 @@ export class UnFormDialog {
   readonly visible = model(false);
   readonly mode = input<'create' | 'edit'>('create');
   readonly un = input<UnidadNegocio | null>(null);
-  /** The site as the backend stored it. */
-  readonly saved = output<UnidadNegocio>();
+  /** The site as the backend stored it; nothing when it only said that a new one is there. */
+  readonly saved = output<UnidadNegocio | null>();
 
   protected readonly store = inject(UnFormStore);
   protected readonly tabs = UN_TABS;

@@ -114,6 +114,26 @@ it('stores a new row once, also when only the answer of the first try got lost',
   expect(store.form().cuadrante_policia.map(({ _id }) => _id)).toEqual(['p1', 'p2', 'p3', 'p4']);
 });
 
+it('keeps what is on the screen when a save only answers that it worked', async () => {
+  const { store, http, told, save } = open(UN);
+  const saved: unknown[] = [];
+  store.saved = (un) => saved.push(un?._id);
+  store.form().nombre = 'CR Samanes II';
+  store.submit();
+  await vi.waitFor(() => {
+    http.expectOne({ method: 'GET' }).flush({ item: UN });
+  });
+  await vi.waitFor(() => {
+    http.expectOne({ method: 'PUT' }).flush({});
+  });
+  await vi.waitFor(() => {
+    expect(told).toEqual(['Listo: Cambios guardados.']);
+  });
+  expect([store.form().nombre, saved]).toEqual(['CR Samanes II', ['u1']]);
+  await save();
+  expect(told.at(-1)).toContain('Sin cambios');
+});
+
 it('counts a note as stored already', async () => {
   const { store, told, save } = open(UN);
   store.noted({ ...UN.intendencia![0]!, observaciones: [{ texto: 'Se dañó.', fecha: '2026-01-01' }] });

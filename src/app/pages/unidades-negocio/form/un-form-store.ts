@@ -50,7 +50,7 @@ export class UnFormStore {
   private triedBefore = false;
 
   /* Set by the dialog. */
-  saved: (un: UnidadNegocio) => void = () => undefined;
+  saved: (un: UnidadNegocio | null) => void = () => undefined;
   close: () => void = () => undefined;
 
   open(un: UnidadNegocio | null): void {
@@ -65,7 +65,8 @@ export class UnFormStore {
   }
 
   /** A note is stored at once: it is no change that still has to be saved. */
-  noted({ _id, observaciones = [] }: ElementoIntendencia): void {
+  noted({ _id, observaciones }: ElementoIntendencia): void {
+    if (!observaciones) return;
     const withNote = <Un extends Pick<CuerpoUn, 'intendencia'>>(un: Un): Un => ({
       ...un,
       intendencia: un.intendencia.map((one) => (one._id === _id ? { ...one, observaciones } : one)),
@@ -150,7 +151,7 @@ export class UnFormStore {
 
   private onSaved({ item }: Partial<ItemAnswer<UnidadNegocio>>): void {
     const isNew = !this.unId();
-    if (item) this.saved(item);
+    this.saved(item ?? this.un());
     this.messages.success('Listo', isNew ? 'UN creada.' : 'Cambios guardados.');
     if (isNew) this.close();
     else if (item) this.fill(item);
