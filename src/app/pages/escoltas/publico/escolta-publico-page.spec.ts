@@ -70,7 +70,8 @@ describe('EscoltaPublicoPage', () => {
     const { page } = open();
     await page.press('Gasto');
     await page.press('Enviar');
-    expect(Object.keys(page.waiting('POST', `${PUBLIC}/reporte`)[0]!.request.body as object)).toEqual(['t', 'tipo', 'at', 'fotos']);
+    const [sent] = page.waiting('POST', `${PUBLIC}/reporte`);
+    expect(Object.keys(JSON.parse(sent!.request.serializeBody() as string) as object)).toEqual(['t', 'tipo', 'at', 'fotos']);
   });
 
   it('calls for help while a report is on its way, and the late answer leaves the next form alone', async () => {
