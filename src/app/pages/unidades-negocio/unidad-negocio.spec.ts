@@ -73,6 +73,10 @@ it('closes a geofence for the backend and opens it for the screens', () => {
 });
 
 it('takes a point without coordinates for none', () => {
-  const puntos = [{ type: 'Point', coordinates: [-76.532, 3.4516] }, { type: 'Point', coordinates: [] }, null] as UnidadNegocio['gps_punto'][];
+  const puntos = [
+    { type: 'Point', coordinates: [-76.532, 3.4516] },
+    { type: 'Point', coordinates: [] },
+    null,
+  ] as UnidadNegocio['gps_punto'][];
   expect(puntos.map((gps_punto) => ubicacionDe({ gps_punto }))).toEqual([{ lat: 3.4516, lng: -76.532 }, null, null]);
 });

@@ -1,11 +1,16 @@
 import { enlaceWhatsApp } from '../enlace-whatsapp';
 import { lineasPuntos, ServicioEscolta, textoPuntos } from '../servicio-escolta';
-import { conEscolta, cuerpoDe, ordenEditable, sinClaves } from './orden-form';
+import { conEscolta, cuerpoDe, ordenEditable, ordenNueva, sinClaves } from './orden-form';
 
 it('control points are edited as lines, and go back as those lines', () => {
   const texto = textoPuntos([{ nombre: 'Peaje', lat: 0, lng: -76.6 }, { nombre: 'Dagua' }]);
   expect(texto).toBe('Peaje | 0, -76.6\nDagua');
   expect([lineasPuntos(`  ${texto} \n\n`), lineasPuntos('')]).toEqual([['Peaje | 0, -76.6', 'Dagua'], []]);
+});
+
+it('a new order leaves in an hour, to the minute', () => {
+  const { tipo, reporte_cada_min, salida_programada } = ordenNueva('Carga', 0, Date.parse('2026-03-05T12:30:41.250Z'));
+  expect([tipo, reporte_cada_min, salida_programada]).toEqual(['Carga', 30, '2026-03-05T13:30:00.000Z']);
 });
 
 it('an escort is there once, and the first one leads', () => {

@@ -28,13 +28,14 @@ export interface OrdenForm
   correos_informe: string;
 }
 
-const HOUR_MS = 3_600_000;
+const [MINUTE_MS, HOUR_MS] = [60_000, 3_600_000];
 
+/** It leaves in an hour, to the minute that its field shows. */
 export function ordenNueva(tipo: string | undefined, reporte_cada_min: number | null | undefined, now = Date.now()): OrdenForm {
   return {
     tipo,
     reporte_cada_min: reporte_cada_min || 30,
-    salida_programada: new Date(now + HOUR_MS).toISOString(),
+    salida_programada: new Date(now - (now % MINUTE_MS) + HOUR_MS).toISOString(),
     ...{ puntos: '', precintos: '', correos_informe: '' },
     vehiculo: {},
     temperatura: { activo: false },
