@@ -101,8 +101,8 @@ export class CentralEscoltas {
     this.ordenVisible.set(true);
   }
 
-  guardada(servicio: ServicioEscolta | null, { numero, avisos = [], enlaces }: OrdenGuardada): void {
-    if (avisos.length) this.messages.warn('Requisitos pendientes', avisos.join(' · '), { life: 10_000 });
+  guardada(servicio: ServicioEscolta | null, { numero, avisos, enlaces }: OrdenGuardada): void {
+    if (avisos?.length) this.messages.warn('Requisitos pendientes', avisos.join(' · '), { life: 10_000 });
     if (enlaces) {
       this.enlaces.set(enlaces);
       this.enlacesVisible.set(true);

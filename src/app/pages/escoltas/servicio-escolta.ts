@@ -180,13 +180,16 @@ export interface DetalleServicioEscolta {
   tipos?: Readonly<Record<string, string>>;
 }
 
-export const nombresEsc = ({ escoltas = [] }: Pick<ServicioEscolta, 'escoltas'>): string => escoltas.map(({ nombre }) => nombre).join(', ');
+export const nombresEsc = ({ escoltas }: Pick<ServicioEscolta, 'escoltas'>): string =>
+  (escoltas ?? []).map(({ nombre }) => nombre).join(', ');
 
-export const alarmasAbiertas = ({ alarmas = [] }: DetalleServicioEscolta): AlarmaEscolta[] => alarmas.filter(({ abierta }) => abierta);
+export const alarmasAbiertas = ({ alarmas }: DetalleServicioEscolta): AlarmaEscolta[] => (alarmas ?? []).filter(({ abierta }) => abierta);
 
 /** Control points as people edit them, one a line: "Peaje Loboguerrero | 3.76, -76.66", or just a name. */
-export const textoPuntos = (puntos: readonly PuntoControl[] = []): string =>
-  puntos.map(({ nombre, lat, lng }) => (lat === null || lat === undefined ? nombre : `${nombre} | ${lat}, ${lng ?? ''}`)).join('\n');
+export const textoPuntos = (puntos?: readonly PuntoControl[]): string =>
+  (puntos ?? [])
+    .map(({ nombre, lat, lng }) => (lat === null || lat === undefined ? nombre : `${nombre} | ${lat}, ${lng ?? ''}`))
+    .join('\n');
 
 /** The lines as they are sent: the backend makes points of them. */
 export const lineasPuntos = (texto: string): string[] =>

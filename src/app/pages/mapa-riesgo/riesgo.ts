@@ -79,7 +79,9 @@ export interface VistaRiesgo {
   porSede: ReadonlyMap<string, number>;
 }
 
-export function vistaDe({ items = [], sedes = [], concentraciones = [] }: Partial<MapaRiesgo>, soloEducativas: boolean): VistaRiesgo {
+/** A list that is missing in the answer counts as empty. */
+export function vistaDe(datos: Partial<MapaRiesgo>, soloEducativas: boolean): VistaRiesgo {
+  const [items, sedes, concentraciones] = [datos.items ?? [], datos.sedes ?? [], datos.concentraciones ?? []];
   const escuelas = soloEducativas ? sedes.filter(esSedeEducativa) : sedes;
   const ids = new Set(escuelas.map(({ _id }) => _id));
   const isSeen = ({ un_id }: { un_id?: string | null }): boolean => !soloEducativas || ids.has(un_id ?? '');
