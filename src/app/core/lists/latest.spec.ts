@@ -95,6 +95,16 @@ describe('latest', () => {
     expect([shown.value(), shown.state()]).toEqual([undefined, 'idle']);
   });
 
+  it('asks once for a question that stays the same, whatever it is taken from', () => {
+    const form = signal({ sede: 'torre', nota: '' });
+    const { asked } = backend({ of: () => form().sede });
+    for (const change of [{}, { nota: 'Humedad' }, { sede: 'puerto' }]) {
+      form.update((now) => ({ ...now, ...change }));
+      TestBed.tick();
+    }
+    expect(asked).toEqual(['torre', 'puerto']);
+  });
+
   it('keeps a change of what is shown from an answer that was older', () => {
     const { shown, answer, asked } = backend();
     shown.ask('turno');

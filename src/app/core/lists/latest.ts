@@ -151,10 +151,12 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
 /** Asks at the start, or whenever what the answer belongs to changes: once the inputs of the screen are there. */
 export function askAsTold<Question>({ of, wait }: Asking<Question>, ask: (question: Question) => void, clear: () => void): void {
   if (wait) return;
+  // What it is worked out from may change without it: a form that is written in keeps its site.
+  const told = of && computed(of);
   effect(() => {
-    const question = of ? of() : (undefined as Question);
+    const question = told ? told() : (undefined as Question);
     untracked(() => {
-      if (of && (question === null || question === undefined)) clear();
+      if (told && (question === null || question === undefined)) clear();
       else ask(question as Question);
     });
   });
