@@ -90,6 +90,8 @@ export const CAPACIDAD_POR_CLASE: Readonly<Partial<Record<string, number>>> = {
 export const claseLabel = (clase: string | null | undefined): string =>
   ARMA_CLASES.find(({ value }) => value === clase)?.label ?? clase ?? '';
 
+export const TIPOS_PERMISO: Readonly<Record<TipoPermiso, string>> = { tenencia: 'Tenencia', porte: 'Porte', no_aplica: 'No aplica' };
+
 export const ESTADOS_ARMA = {
   disponible: { label: 'Disponible', severity: 'success' },
   asignada: { label: 'Asignada', severity: 'info' },

@@ -71,7 +71,7 @@ describe('ArmamentoPage', () => {
     const { asked, press, type, texts } = await open();
     expect(await asked('/armas', { items: [PISTOLA, BAJA], total: 70 })).toEqual(['page=1&limit=20']);
     expect(texts('tbody td:not(:last-child)')).toEqual([
-      ...['', 'PistolaCórdova · 9 mm', 'PI1', 'porte—', 'Sin fecha', 'Cali - ValleTORRE', 'Asignada'],
+      ...['', 'PistolaCórdova · 9 mm', 'PI1', 'Porte—', 'Sin fecha', 'Cali - ValleTORRE', 'Asignada'],
       ...['', 'lanzaX', 'L1', 'N/A', 'Sin fecha', 'Armerillo', 'Baja'],
     ]);
     await press('3');
@@ -112,15 +112,18 @@ describe('ArmamentoPage', () => {
     expect(texts('mv-figure-card').map((text) => text.replace(/\D/g, ''))).toEqual(['7', '4', '0', '060', '0']);
   });
 
-  it('retires a weapon after a question, and counts anew', async () => {
-    const { http, asked, press } = await open();
-    await asked('/armas', { items: [PISTOLA], total: 1 });
+  it('retires weapons after a question, the second while the first is on its way, and counts anew', async () => {
+    const { http, asked, press, settle } = await open();
+    await asked('/armas', { items: [PISTOLA, { ...PISTOLA, _id: 'a3' }], total: 2 });
     await asked('/armas/kpis', {});
-    await press('Acciones');
-    await press('Dar de baja');
-    expect(http.match(({ method }) => method === 'DELETE').map((request) => (request.flush({}), request.request.url.slice(-9)))).toEqual([
-      '/armas/a1',
-    ]);
+    for (const menu of document.querySelectorAll<HTMLElement>('mv-action-menu button')) {
+      menu.click();
+      await settle();
+      await press('Dar de baja');
+    }
+    const retired = http.match(({ method }) => method === 'DELETE');
+    expect(retired.map(({ request }) => request.url.slice(-9))).toEqual(['/armas/a1', '/armas/a3']);
+    for (const request of retired) request.flush({});
     expect([(await asked('/armas', {})).length, (await asked('/armas/kpis', {})).length > 0]).toEqual([1, true]);
     expect(TestBed.inject(Messages).shown().at(-1)?.detail).toBe('Arma dada de baja.');
   });

@@ -82,6 +82,6 @@ export class ArmamentoService {
     this.api.post('/arma-mantenimientos', body);
   generarActaMantenimiento = (id: string): Done => this.api.post(apiPath`/arma-mantenimientos/${id}/generar-acta`, {});
   getIntervalo = (): Observable<{ intervalo_dias: number }> => this.api.get('/arma-mantenimientos/intervalo');
-  setIntervalo = (intervalo_dias: number): Observable<{ intervalo_dias: number }> =>
+  setIntervalo = (intervalo_dias: number): Observable<{ intervalo_dias?: number }> =>
     this.api.put('/arma-mantenimientos/intervalo', { intervalo_dias });
 }

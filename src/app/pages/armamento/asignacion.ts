@@ -96,13 +96,13 @@ export const sinFirmar = ({ estado }: Pick<ArmaAsignacion, 'estado'>): boolean =
   estado === 'borrador' || estado === 'firmas_pendientes' || estado === 'aprobacion_pendiente';
 
 /** How many have signed, and how many have to. */
-export function cuentaFirmas({ firmas = [], recibe_employees = [], aceptar_sin_firmas }: Partial<ArmaAsignacion>): {
+export function cuentaFirmas({ firmas, recibe_employees, aceptar_sin_firmas }: Partial<ArmaAsignacion>): {
   firmadas: number;
   esperadas: number;
 } {
   return {
-    firmadas: firmas.filter(({ firmada_en }) => !!firmada_en).length,
-    esperadas: aceptar_sin_firmas ? 1 : 1 + recibe_employees.length,
+    firmadas: firmas?.filter(({ firmada_en }) => !!firmada_en).length ?? 0,
+    esperadas: aceptar_sin_firmas ? 1 : 1 + (recibe_employees?.length ?? 0),
   };
 }
 

@@ -6,6 +6,7 @@ import { datedName, formatDateDmy, formatDateTimeDmy, SheetColumn } from '@core/
 import type { Empleado } from '@pages/empleados/empleado';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Observable } from 'rxjs';
+import { TIPOS_PERMISO } from './arma';
 import type { Arma } from './arma';
 import type { ArmaAsignacion, FirmaAsignacion, LineaArma, RolFirmante } from './asignacion';
 
@@ -34,7 +35,6 @@ const CLASES: Words = {
   esposas: 'Esposas',
   linterna_tactica: 'Linterna táctica',
 };
-const PERMISOS: Words = { tenencia: 'Tenencia', porte: 'Porte', no_aplica: 'No aplica' };
 const ESTADOS: Words = { disponible: 'Disponible', asignada: 'Asignada', baja: 'De baja' };
 const TIPOS: Words = { entrega: 'Entrega', devolucion: 'Devolución' };
 const ESTADOS_ACTA: Words = { borrador: 'Borrador', firmas_pendientes: 'Firmas pendientes', firmada: 'Firmada', anulada: 'Anulada' };
@@ -55,7 +55,7 @@ export const COLUMNAS_ARMAS: readonly SheetColumn<Arma>[] = [
   { key: 'serie', label: 'Serie', width: 22 },
   { key: 'calibre', label: 'Calibre', width: 14 },
   { key: 'capacidad_carga', label: 'Capacidad', width: 12 },
-  { key: 'tipo_permiso', label: 'Tipo permiso', width: 14, formatter: ({ tipo_permiso }) => wordFor(PERMISOS, tipo_permiso) },
+  { key: 'tipo_permiso', label: 'Tipo permiso', width: 14, formatter: ({ tipo_permiso }) => wordFor(TIPOS_PERMISO, tipo_permiso) },
   { key: 'numero_permiso', label: 'N° permiso', width: 22 },
   { key: 'vencimiento', label: 'Vencimiento permiso', width: 18, formatter: ({ vencimiento }) => formatDateDmy(vencimiento) },
   { key: 'estado', label: 'Estado', width: 14, formatter: ({ estado }) => wordFor(ESTADOS, estado) },
@@ -71,8 +71,9 @@ export const COLUMNAS_ARMAS: readonly SheetColumn<Arma>[] = [
   { key: 'updated_at', label: 'Última edición', width: 18, formatter: ({ updated_at }) => formatDateTimeDmy(updated_at) },
 ];
 
-const lineas = ({ armas = [] }: Partial<ArmaAsignacion>): LineaArma[] => armas;
-const reciben = ({ recibe_employees = [] }: Partial<ArmaAsignacion>): Empleado[] => recibe_employees.flatMap((ref) => recordOf(ref) ?? []);
+const lineas = ({ armas }: Partial<ArmaAsignacion>): LineaArma[] => armas ?? [];
+const reciben = ({ recibe_employees }: Partial<ArmaAsignacion>): Empleado[] =>
+  (recibe_employees ?? []).flatMap((ref) => recordOf(ref) ?? []);
 
 /** "Córdova serie PI10037A cal 9 mm · 15 mun" */
 function armaTexto({ arma_id, municion_cantidad }: LineaArma): string {
@@ -84,8 +85,8 @@ function armaTexto({ arma_id, municion_cantidad }: LineaArma): string {
 }
 
 /** The first of those who signed in that role, also where there are several. */
-const firma = ({ firmas = [] }: Partial<ArmaAsignacion>, rol: RolFirmante): FirmaAsignacion | undefined =>
-  firmas.find((one) => one.rol === rol);
+const firma = ({ firmas }: Partial<ArmaAsignacion>, rol: RolFirmante): FirmaAsignacion | undefined =>
+  firmas?.find((one) => one.rol === rol);
 
 export const COLUMNAS_ASIGNACIONES: readonly SheetColumn<ArmaAsignacion>[] = [
   { key: 'consecutivo', label: 'Consecutivo', width: 14 },

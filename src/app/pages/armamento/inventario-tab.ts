@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Query } from '@core/api/api-service';
-import { Operation, operation } from '@core/forms/operation';
+import { Operation, operations } from '@core/forms/operation';
 import { pagedList } from '@core/lists/paged-list';
 import { whenShown } from '@core/lists/when-shown';
 import { Messages } from '@core/messages/messages';
@@ -13,7 +13,7 @@ import { LIST_PAGE } from '@shared/page/list-page';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Visor } from '@shared/viewers/visor';
 import { SelectButton } from 'primeng/selectbutton';
-import { Arma, ARMA_CLASES, claseLabel, estadoArma, EstadoVencimiento, vencimientoEstado } from './arma';
+import { Arma, ARMA_CLASES, claseLabel, estadoArma, EstadoVencimiento, TIPOS_PERMISO, vencimientoEstado } from './arma';
 import { ArmamentoService } from './armamento-service';
 import { EstadoCalculado, exportarArmas } from './exportar-armamento';
 
@@ -53,7 +53,7 @@ export class InventarioTab {
   private readonly armamento = inject(ArmamentoService);
   private readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
-  private readonly baja = operation();
+  private readonly bajas = operations();
 
   protected readonly clases = ARMA_CLASES;
   protected readonly rapidos = Object.entries(FILTROS).map(([value, { label }]) => ({ label, value }));
@@ -67,6 +67,7 @@ export class InventarioTab {
   readonly changed = whenShown(this.shown, this.lista.reload);
 
   protected readonly claseLabel = claseLabel;
+  protected readonly permisos = TIPOS_PERMISO;
   protected readonly estado = estadoArma;
   protected readonly vencimiento = ({ vencimiento }: Arma): EstadoVencimiento => vencimientoEstado(vencimiento);
   protected readonly vencimientos = VENCIMIENTOS;
@@ -103,7 +104,7 @@ export class InventarioTab {
       danger: true,
     });
     if (!sure) return;
-    this.baja.run(this.armamento.deleteArma(_id), {
+    this.bajas.of(_id).run(this.armamento.deleteArma(_id), {
       done: () => {
         this.messages.success('Listo', 'Arma dada de baja.');
         this.retired.emit();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ArmamentoBadgeService } from '@core/badges/armamento-badge-service';
 import { operation } from '@core/forms/operation';
@@ -14,9 +14,8 @@ import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { InputNumber } from 'primeng/inputnumber';
 import { SelectButton } from 'primeng/selectbutton';
-import { Observable, tap } from 'rxjs';
 import { claseLabel } from './arma';
-import { ArmamentoService, MantenimientosAnswer } from './armamento-service';
+import { ArmamentoService } from './armamento-service';
 import { ArmaResumida, MantenimientoPendiente, tieneTodas, vencePlazo } from './mantenimiento';
 
 const NIVELES: Readonly<Partial<Record<string, Estado>>> = {
@@ -46,7 +45,6 @@ export class MantenimientoTab {
   /** The interval in force, 90 days until it was read, and what stands in its box. */
   protected readonly intervaloDias = signal(90);
   protected readonly intervaloEdit = signal<number | null>(90);
-  protected readonly intervaloLeido = signal(false);
   protected readonly guardarIntervalo = operation();
 
   private readonly kpis = latest({
@@ -57,17 +55,12 @@ export class MantenimientoTab {
       this.tomarIntervalo(intervalo_dias);
     },
   });
-  /** The weapons, and with them the figures of the chips. */
-  private readonly leer = (): Observable<MantenimientosAnswer> => {
-    this.kpis.ask();
-    return this.armamento.listPendientes().pipe(
-      tap(({ intervalo_dias }) => {
-        this.tomarIntervalo(intervalo_dias);
-      }),
-    );
-  };
   protected readonly lista = wholeList({
-    load: this.leer,
+    // The weapons, and with them the figures of the chips.
+    load: () => {
+      this.kpis.ask();
+      return this.armamento.listPendientes();
+    },
     onError: () => this.messages.error('Error', 'No fue posible cargar el mantenimiento.'),
     filters: { nivel: '' },
     matches: (item, { nivel }) => !nivel || item.nivel === nivel,
@@ -96,11 +89,23 @@ export class MantenimientoTab {
   protected readonly plazo = vencePlazo;
   protected readonly nivel = ({ nivel }: MantenimientoPendiente): Estado => NIVELES[nivel] ?? LEJOS;
 
+  /** Nobody changes what wasn't read. */
+  protected readonly intervaloLeido = computed(() => !!this.lista.answer() || !!this.kpis.value());
+
+  constructor() {
+    effect(() => {
+      const dias = this.lista.answer()?.intervalo_dias;
+      untracked(() => {
+        this.tomarIntervalo(dias);
+      });
+    });
+  }
+
   protected onIntervaloSave(): void {
     const dias = this.intervaloEdit();
     if (!dias || dias < 1) return;
     this.guardarIntervalo.run(this.armamento.setIntervalo(dias), {
-      done: ({ intervalo_dias }) => {
+      done: ({ intervalo_dias = dias }) => {
         this.intervaloDias.set(intervalo_dias);
         this.intervaloEdit.set(intervalo_dias);
         this.messages.success('Guardado', `Mantenimiento cada ${intervalo_dias} días.`);
@@ -139,6 +144,5 @@ export class MantenimientoTab {
     if (!dias) return;
     if (this.intervaloEdit() === this.intervaloDias()) this.intervaloEdit.set(dias);
     this.intervaloDias.set(dias);
-    this.intervaloLeido.set(true);
   }
 }

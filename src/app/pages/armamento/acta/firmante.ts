@@ -16,7 +16,7 @@ export interface Firmante {
 }
 
 /** The supervisor first, the others as they stand in the acta. */
-export function firmantesDe(firmas: readonly FirmaAsignacion[]): Firmante[] {
+export function firmantesDe(firmas: readonly FirmaAsignacion[] = []): Firmante[] {
   const primero = firmas.filter(({ rol }) => rol === 'entrega');
   return [...primero, ...firmas.filter(({ rol }) => rol !== 'entrega')].map((firma) => {
     const persona = recordOf(firma.employee_id);

@@ -9,7 +9,7 @@ import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { capitalizeUnitName } from '@core/names/capitalize';
-import { Opcion } from '@core/names/words';
+import { Opcion, opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -23,7 +23,7 @@ import { RadioButton } from 'primeng/radiobutton';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { firstValueFrom, map } from 'rxjs';
-import { Arma, ARMA_CLASES, ArchivoSubido } from '../arma';
+import { Arma, ARMA_CLASES, ArchivoSubido, TIPOS_PERMISO } from '../arma';
 import { ArmamentoCatalogos } from '../armamento-catalogos';
 import { ArmamentoService } from '../armamento-service';
 import { camposDe, CamposArma, capacidadPara, cuerpoDe, fileIcon, unidadesDe } from './campos-arma';
@@ -112,11 +112,7 @@ export class ArmamentoFormDialog {
   protected readonly viewerIndex = signal(0);
 
   protected readonly claseOpts = [...ARMA_CLASES];
-  protected readonly permisos: readonly Opcion[] = [
-    { label: 'Tenencia', value: 'tenencia' },
-    { label: 'Porte', value: 'porte' },
-    { label: 'No aplica', value: 'no_aplica' },
-  ];
+  protected readonly permisos = opcionesDe(TIPOS_PERMISO);
   protected readonly lugares: readonly Opcion[] = [
     { label: 'Armerillo (sede)', value: 'armerillo' },
     { label: 'Unidad de Negocio', value: 'un' },
@@ -176,8 +172,8 @@ export class ArmamentoFormDialog {
     const free = MAX_FOTOS - this.fotos().length;
     const opening = this.openings.current();
     const fallidas = this.fotosFallidas;
-    await this.subidaFotos.send(files);
-    if (free <= 0 || files.length <= free || this.fotosFallidas > fallidas || opening !== this.openings.current()) return;
+    const subidas = await this.subidaFotos.send(files);
+    if (!subidas || files.length <= free || this.fotosFallidas > fallidas || opening !== this.openings.current()) return;
     this.messages.info('Tope alcanzado', `Solo puedes agregar ${free} ${free === 1 ? 'foto' : 'fotos'} más (máximo ${MAX_FOTOS}).`);
   }
 

@@ -32,6 +32,8 @@ it('sends nothing that another choice has hidden, and the day as it begins here'
     vencimiento: '2027-03-05T05:00:00.000Z',
     ubicacion_un_id: 'u1',
   });
+  // Late in the evening it is already the next day elsewhere.
+  expect(cuerpoDe({ ...campos, vencimiento: '2027-03-06T04:59:59.000Z' }, archivos).vencimiento).toBe('2027-03-05T05:00:00.000Z');
   expect(cuerpoDe({ ...campos, tipo_permiso: 'no_aplica', ubicacion_tipo: 'armerillo' }, archivos)).toMatchObject({
     ...{ numero_permiso: null, vencimiento: null, ubicacion_un_id: null, ubicacion_centro_costo: null, fotos: ['/1'] },
   });

@@ -1,4 +1,4 @@
-import { localMidnightIso } from '@core/days/days';
+import { dayOrInstant, localMidnightIso } from '@core/days/days';
 import { idOf } from '@core/names/references';
 import { CAPACIDAD_POR_CLASE } from '../arma';
 import type { Arma, TipoPermiso, UbicacionArma } from '../arma';
@@ -61,7 +61,7 @@ export function cuerpoDe(campos: CamposArma, { fotos, archivos }: Required<Pick<
     clase: campos.clase ?? '',
     ubicacion_centro_costo: campos.ubicacion_centro_costo || null,
     numero_permiso: conPermiso ? campos.numero_permiso : null,
-    vencimiento: conPermiso ? localMidnightIso(campos.vencimiento) : null,
+    vencimiento: conPermiso ? localMidnightIso(dayOrInstant(campos.vencimiento)) : null,
     ubicacion_un_id: campos.ubicacion_tipo === 'un' ? campos.ubicacion_un_id : null,
     fotos,
     archivos,
