@@ -40,13 +40,19 @@ export class FilterSelect<Filters extends object> {
   readonly by = input.required<keyof Filters & string>();
   readonly label = input.required<string>();
   readonly options = input.required<readonly Opcion[]>();
+  /** Its name is also the first choice, which leads back to all: "Todos los estados". */
+  readonly all = input(false, { transform: booleanAttribute });
   /** The choice of those that have none, where there is one. */
   readonly none = input('');
   /** Stays on the page shown; otherwise a choice leads to page 1. */
   readonly keepPage = input(false, { transform: booleanAttribute });
 
   protected readonly MANY = MANY;
-  protected readonly choices = computed(() => [...(this.none() ? [{ label: this.none(), value: NINGUNO }] : []), ...this.options()]);
+  protected readonly choices = computed(() => [
+    ...(this.all() ? [{ label: this.label(), value: null }] : []),
+    ...(this.none() ? [{ label: this.none(), value: NINGUNO }] : []),
+    ...this.options(),
+  ]);
 
   protected choose(value: string | null): void {
     this.list().filter({ [this.by()]: value } as Partial<Filters>, { keepPage: this.keepPage() });
