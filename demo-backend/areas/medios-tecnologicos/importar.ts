@@ -1,6 +1,6 @@
 import { CODIGOS_MEDIOS } from '../../company/catalogo-medios';
 import type { Demo } from '../../core/area';
-import { isRecord, merge, textOf } from '../../core/records';
+import { isRecord, merge, pick, textOf } from '../../core/records';
 import { Refusal, refuse } from '../../core/refusal';
 import { medioNuevo, revisarMedio } from './inventario';
 
@@ -18,17 +18,16 @@ export function importarRoutes({ api, company }: Demo): void {
     if (!company.unidades.get(un_id)) throw refuse(422, 'La sede no existe.', { code: 'validation_error' });
     const errores: { fila: number; codigo: string; motivo: string }[] = [];
     for (const [index, fila] of filas.entries()) {
-      const sent = Object.fromEntries(COLUMNAS.map((columna) => [columna, fila[columna]]));
       try {
-        if (!CODIGOS_MEDIOS.sistemas.some(({ code }) => code === sent['sistema'])) {
-          throw refuse(422, `El sistema «${textOf(sent['sistema'])}» no existe.`);
+        if (!CODIGOS_MEDIOS.sistemas.some(({ code }) => code === fila['sistema'])) {
+          throw refuse(422, `El sistema «${textOf(fila['sistema'])}» no existe.`);
         }
         // Each one is stored at once: a code that comes twice in the file is found the second time.
-        company.mediosTecnologicos.put(revisarMedio(company, { ...merge(medioNuevo(), sent), un_id }));
+        company.mediosTecnologicos.put(revisarMedio(company, { ...merge(medioNuevo(), pick(fila, COLUMNAS)), un_id }));
       } catch (error) {
         if (!(error instanceof Refusal)) throw error;
         // As in the sheet, where the titles stand first.
-        errores.push({ fila: index + 2, codigo: textOf(sent['codigo']), motivo: error.message });
+        errores.push({ fila: index + 2, codigo: textOf(fila['codigo']), motivo: error.message });
       }
     }
     return { creados: filas.length - errores.length, fallidos: errores.length, errores };

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorCode } from '@core/api/http-errors';
-import { operation } from '@core/forms/operation';
+import { operation, operations } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -47,6 +47,7 @@ export class CatalogoElementos {
   private readonly messages = inject(Messages);
   protected readonly nombres = inject(NombresMedios);
   protected readonly adicion = operation();
+  private readonly borrado = operations();
 
   private readonly filas = elementosEditables({
     guardado: () => {
@@ -114,7 +115,7 @@ export class CatalogoElementos {
   }
 
   protected eliminar({ _id, label }: ElementoCatalogoMedios): void {
-    this.adicion.run(this.medios.eliminarElemento(_id), {
+    this.borrado.of(_id).run(this.medios.eliminarElemento(_id), {
       done: () => {
         this.messages.success('Elemento eliminado', label);
         this.lectura.reload();

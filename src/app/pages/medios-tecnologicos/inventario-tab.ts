@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { AuthService } from '@core/session/auth-service';
@@ -35,7 +35,7 @@ export class MediosInventarioTab {
   private readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
   private readonly auth = inject(AuthService);
-  private readonly baja = operation();
+  private readonly bajas = operations();
   protected readonly nombres = inject(NombresMedios);
   protected readonly puedeCrear = computed(() => this.auth.hasPermission('medios.create'));
 
@@ -80,7 +80,7 @@ export class MediosInventarioTab {
       danger: true,
     });
     if (!sure) return;
-    this.baja.run(this.medios.eliminarMedio(_id), {
+    this.bajas.of(_id).run(this.medios.eliminarMedio(_id), {
       done: () => {
         this.messages.success('Equipo dado de baja', codigo || nombre);
         this.retirado.emit();

@@ -66,6 +66,14 @@ describe('MediosTecnologicosPage', () => {
     box.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
     expect(page.answer('GET', '/medios-tecnologicos', lista([DOMO], 120))).toBe('page=1&limit=25&search=domo');
 
+    await page.press('Todos los sistemas');
+    await page.press('CCTV');
+    expect(page.answer('GET', '/medios-tecnologicos', lista([DOMO]))).toBe('page=1&limit=25&sistema=cctv&search=domo');
+    await page.press('Todos los sistemas');
+    document.querySelector<HTMLElement>('[role=option]')!.click();
+    await page.settle();
+    expect(page.answer('GET', '/medios-tecnologicos', lista([DOMO], 120))).toBe('page=1&limit=25&search=domo');
+
     await page.press('Requerimientos');
     page.answer('GET', '/mt-requerimientos', lista([requerimiento('cerrado')], 60));
     await page.settle();
@@ -86,12 +94,19 @@ describe('MediosTecnologicosPage', () => {
     page.answer('GET', '/mt-requerimientos', lista(items));
     expect(await menu(0)).toEqual(['Abrir', 'Mover a en proceso', 'Cerrar y generar acta', 'Eliminar']);
     await page.press('Cerrar y generar acta');
+    // It holds up no other one.
+    await menu(2);
+    await page.press('Eliminar');
+    page.answer('DELETE', '/mt-requerimientos/pendiente', 500);
     const refused = { code: 'lineas_sin_resultado', detail: { equipos: ['Domo CAM-01', 'Panel'] } };
     page.waiting('POST', '/mt-requerimientos/finalizado/cerrar')[0]!.flush(refused, { status: 409, statusText: 'refused' });
-    expect(page.told).toEqual(['Falta información: Falta el resultado de: Domo CAM-01, Panel. Sin eso el acta sale en blanco.']);
+    expect(page.told).toEqual([
+      'No se pudo: Inténtalo de nuevo.',
+      'Falta información: Falta el resultado de: Domo CAM-01, Panel. Sin eso el acta sale en blanco.',
+    ]);
     // A colleague may have been faster.
     await page.settle();
-    page.answer('GET', '/mt-requerimientos', lista(items));
+    page.answerAll('GET', '/mt-requerimientos', () => lista(items));
     await page.settle();
     expect(await menu(1)).toEqual(['Abrir', 'Generar el acta']);
 

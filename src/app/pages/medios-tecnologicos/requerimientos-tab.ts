@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { errorCode } from '@core/api/http-errors';
 import { webAddress } from '@core/files/stored-file';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { AuthService } from '@core/session/auth-service';
@@ -41,7 +41,7 @@ export class MediosRequerimientosTab {
   private readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
   private readonly auth = inject(AuthService);
-  private readonly cierre = operation();
+  private readonly trabajos = operations();
   protected readonly nombres = inject(NombresMedios);
   protected readonly puedeCrear = computed(() => this.auth.hasPermission('medios.create'));
 
@@ -107,7 +107,7 @@ export class MediosRequerimientosTab {
       reject: 'Todavía no',
     });
     if (!sure) return;
-    this.cierre.run(this.medios.cerrarRequerimiento(_id), {
+    this.trabajos.of(_id).run(this.medios.cerrarRequerimiento(_id), {
       done: ({ acta_url }) => {
         const detail = acta_url ? 'El acta quedó generada.' : 'Quedó cerrado. El acta se puede generar desde el menú.';
         this.messages.success('Requerimiento cerrado', detail);
@@ -121,7 +121,7 @@ export class MediosRequerimientosTab {
   }
 
   private regenerarActa({ _id, consecutivo }: RequerimientoMedio): void {
-    this.cierre.run(this.medios.regenerarActa(_id), {
+    this.trabajos.of(_id).run(this.medios.regenerarActa(_id), {
       done: () => {
         this.messages.success('Acta generada', consecutivo);
         this.lista.reload();
@@ -142,7 +142,7 @@ export class MediosRequerimientosTab {
       danger: true,
     });
     if (!sure) return;
-    this.cierre.run(this.medios.eliminarRequerimiento(_id), {
+    this.trabajos.of(_id).run(this.medios.eliminarRequerimiento(_id), {
       done: () => {
         this.messages.success('Eliminado', consecutivo);
         this.movido.emit();

@@ -34,9 +34,9 @@ const nombreDe = (persona: IntervencionDeMedio['tecnico_employee_id'], escrito: 
 const unidos = (partes: readonly Tramo[][]): Tramo[] => partes.flatMap((parte, index) => (index ? [{ texto: ' — ' }, ...parte] : parte));
 
 function mantenimiento(hecho: IntervencionDeMedio, nombres: Nombres): Suceso {
-  const { actividades = [], diagnostico, trabajo_realizado, resultado, repuestos = [] } = hecho.linea ?? {};
+  const { actividades, diagnostico, trabajo_realizado, resultado, repuestos } = hecho.linea ?? {};
   const partes = [
-    ...(actividades.length ? [[{ texto: actividades.map(nombres.actividadLabel).join(' · '), fuerte: true }]] : []),
+    ...(actividades?.length ? [[{ texto: actividades.map(nombres.actividadLabel).join(' · '), fuerte: true }]] : []),
     ...plano(diagnostico),
     ...plano(trabajo_realizado),
     ...(resultado ? [[{ texto: 'Resultado: ' }, { texto: nombres.resultadoLabel(resultado), fuerte: true }]] : []),
@@ -49,7 +49,7 @@ function mantenimiento(hecho: IntervencionDeMedio, nombres: Nombres): Suceso {
     estado: nombres.estadoReqLabel(hecho.estado),
     clase: claseEstadoRequerimiento(hecho.estado),
     cuerpo: partes.length ? unidos(partes) : [{ texto: 'Intervención registrada.' }],
-    repuestos: repuestos.map(({ elemento, cantidad }) => (cantidad ? `${elemento} × ${cantidad}` : elemento)),
+    repuestos: (repuestos ?? []).map(({ elemento, cantidad }) => (cantidad ? `${elemento} × ${cantidad}` : elemento)),
     persona: nombreDe(hecho.tecnico_employee_id, hecho.tecnico_nombre),
     acta: hecho.acta_url,
   };

@@ -30,7 +30,7 @@ export function aFecha({ texto, valor }: Celda): string | null {
   if (typeof valor === 'number') return null;
   const [, day, month, year] = /^(\d{1,2})[/-](\d{1,2})[/-](\d{4}|\d{2})$/.exec(texto)?.map(Number) ?? [];
   if (day !== undefined && month !== undefined && year !== undefined) return dia(year < 100 ? year + 2000 : year, month, day);
-  const [, iso, isoMonth, isoDay] = /^(\d{4})-(\d{2})-(\d{2})(?:T|$)/.exec(texto)?.map(Number) ?? [];
+  const [, iso, isoMonth, isoDay] = /^(\d{4})-(\d{2})-(\d{2})(?:[T ]|$)/.exec(texto)?.map(Number) ?? [];
   return iso !== undefined && isoMonth !== undefined && isoDay !== undefined ? dia(iso, isoMonth, isoDay) : null;
 }
 

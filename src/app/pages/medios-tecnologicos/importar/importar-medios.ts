@@ -90,6 +90,8 @@ export class ImportarMedios {
     this.nombreArchivo.set(file.name);
     this.lectura.run(() => readWorkbook(file), {
       done: ([hoja]) => {
+        // Closed meanwhile, the dialog has forgotten the name; its rows are there at the next opening.
+        this.nombreArchivo.set(file.name);
         this.filas.set(hoja ? filasDe(hoja) : []);
         if (this.filas().length) return;
         this.error.set('El archivo no trae ninguna fila con sistema y elemento. Revisa que sean los códigos de la hoja de referencia.');
@@ -108,9 +110,9 @@ export class ImportarMedios {
     if (!un_id || !leidas.length) return;
     this.error.set('');
     this.carga.run(this.medios.importarMedios({ un_id, filas: leidas.map(({ fila }) => fila) }), {
-      done: ({ creados, fallidos, errores = [] }) => {
+      done: ({ creados, fallidos, errores }) => {
         // The backend counts what it was sent; people look for the row in their sheet.
-        const enLaHoja = errores.map((one) => ({ ...one, fila: leidas[one.fila - 2]?.numero ?? one.fila }));
+        const enLaHoja = (errores ?? []).map((one) => ({ ...one, fila: leidas[one.fila - 2]?.numero ?? one.fila }));
         this.resultado.set({ creados, fallidos, errores: enLaHoja });
         this.filas.set([]);
         this.nombreArchivo.set('');
