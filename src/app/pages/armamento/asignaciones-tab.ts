@@ -4,7 +4,7 @@ import { pagedList } from '@core/lists/paged-list';
 import { whenShown } from '@core/lists/when-shown';
 import { Messages } from '@core/messages/messages';
 import { recordOf } from '@core/names/references';
-import { Estado, estadoDe, Opcion, opcionesDe } from '@core/names/words';
+import { counted, Estado, estadoDe, Opcion, opcionesDe } from '@core/names/words';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
@@ -48,6 +48,5 @@ export class AsignacionesTab {
   protected readonly tipo = ({ tipo }: ArmaAsignacion): Estado => TIPOS_ASIGNACION[tipo === 'entrega' ? 'entrega' : 'devolucion'];
   protected readonly estado = ({ estado }: ArmaAsignacion): Estado => estadoDe(ESTADOS_ASIGNACION, estado);
   protected readonly unidad = ({ un_id }: ArmaAsignacion): string => recordOf(un_id)?.nombre ?? '';
-  protected readonly cuantas = (list: readonly unknown[] | undefined, noun: string): string =>
-    `${list?.length ?? 0} ${noun}${list?.length === 1 ? '' : 's'}`;
+  protected readonly cuantas = (list: readonly unknown[] | undefined, noun: string): string => counted(list?.length ?? 0, noun, `${noun}s`);
 }

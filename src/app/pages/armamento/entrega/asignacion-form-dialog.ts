@@ -8,6 +8,7 @@ import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
+import { counted } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
@@ -25,8 +26,6 @@ import { detalleDe } from '../detalle-de-rechazo';
 
 type Paso = 1 | 2 | 3;
 type Falta = readonly [summary: string, detail: string];
-
-const cuantos = (count: number, noun: string): string => `${count} ${noun}${count === 1 ? '' : 's'}`;
 
 /** The record as it is sent. Remarks that are empty stay at home. */
 const cuerpoDe = (acta: ArmaAsignacion): EntregaBody => ({
@@ -107,8 +106,8 @@ export class AsignacionFormDialog {
         label: 'Supervisor que entrega',
         value: this.empleadosOpts().find(({ _id }) => _id === this.entregaEmployeeId())?.nombre_completo,
       },
-      { icon: 'pi-users', label: 'Receptores', value: cuantos(this.recibeIds().length, 'empleado') },
-      { icon: 'pi-shield', label: 'Armas', value: `${cuantos(this.armasIds().length, 'arma')} · munición total ${municion}` },
+      { icon: 'pi-users', label: 'Receptores', value: counted(this.recibeIds().length, 'empleado', 'empleados') },
+      { icon: 'pi-shield', label: 'Armas', value: `${counted(this.armasIds().length, 'arma', 'armas')} · munición total ${municion}` },
     ];
   });
 
