@@ -29,7 +29,7 @@ describe('what clients are sent', () => {
     expect((await office.get('/clientes/envios')).body.items[0]).toMatchObject({ tipo: 'informe', correos: ['uno@x.co', 'dos@x.co'] });
     expect((await puestos())[0]).toMatchObject({ avisar_cambio: true, ultimo_informe: { periodo: '2026-11' } });
 
-    const lonely = (await puestos()).find(({ correos, correo_un }) => !correos.length && !correo_un)!;
+    const lonely = (await puestos()).find(({ correos, correo_un }) => !correos?.length && !correo_un)!;
     expect((await office.post(`/clientes/informe/${lonely.un_id}/enviar`, { periodo: '2026-11' })).status).toBe(422);
     expect((await office.post(`/clientes/informe/${un_id}/enviar`, {})).status).toBe(400);
     expect((await callerFor(demo, ['clientes.read']).post(`/clientes/informe/${un_id}/enviar`, {})).status).toBe(403);

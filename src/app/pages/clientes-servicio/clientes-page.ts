@@ -17,7 +17,7 @@ import { ViewTab, ViewTabs } from '@shared/page/view-tabs';
 import { MonthField } from '@shared/fields/month-field';
 import { InputText } from 'primeng/inputtext';
 import { firstValueFrom } from 'rxjs';
-import { EnvioCliente, mesAnterior, PuestoCliente } from './puesto-cliente';
+import { cuerpoDe, EnvioCliente, mesAnterior, PuestoCliente } from './puesto-cliente';
 import { PuestosCliente } from './puestos-cliente';
 
 type Pestana = 'puestos' | 'envios';
@@ -107,7 +107,7 @@ export class ClientesPage {
   private async preguntarYEnviar(un_id: string, periodo: string): Promise<string[] | null> {
     if (!(await this.puestos.guardar(un_id))) return null;
     const puesto = await this.puestos.alDia(un_id);
-    const a = puesto.correos.join(', ') || puesto.correo_un || '(sin correo)';
+    const a = cuerpoDe(puesto).correos || puesto.correo_un || '(sin correo)';
     const message = `¿Enviar el informe de ${periodo} de ${puesto.nombre} a ${a}?`;
     if (!(await this.questions.ask({ header: 'Enviar el informe del mes', message, accept: 'Enviar', reject: 'Cancelar' }))) return null;
     const sent = await firstValueFrom(this.api.post<{ correos?: string[] }>(apiPath`/clientes/informe/${un_id}/enviar`, { periodo }));

@@ -5,7 +5,7 @@ export interface PuestoCliente {
   /** The post's own identifier; it names the row everywhere. */
   un_id: string;
   nombre: string;
-  correos: string[];
+  correos?: string[] | null;
   /** Where mail goes when the client left no address. */
   correo_un?: string | null;
   /** Whenever somebody else than the holder covers a shift. */
@@ -21,7 +21,7 @@ export interface EnvioCliente {
   /** "cambio": somebody else covered a shift. Anything else is a monthly report. */
   tipo: string;
   texto: string;
-  correos: string[];
+  correos?: string[] | null;
 }
 
 /** A row as it is saved: the addresses as one text, which the backend takes apart. */
@@ -32,7 +32,7 @@ export interface CuerpoPuesto {
 }
 
 export const cuerpoDe = ({ correos, avisar_cambio, informe_mensual }: PuestoCliente): CuerpoPuesto => ({
-  correos: correos.join(', '),
+  correos: correos?.join(', ') ?? '',
   avisar_cambio,
   informe_mensual,
 });

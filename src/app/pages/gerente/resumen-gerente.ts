@@ -22,7 +22,7 @@ export interface ResumenGerente {
   personal?: { activos: number; ingresos_mes: number; retiros_mes: number };
   puestos?: number;
   turnos?: { sin_cubrir_hoy: number; sin_cubrir_7d: number };
-  ausencias?: { hoy: number; por_tipo?: { incapacidad?: number; vacaciones?: number }; solicitudes_pendientes: number };
+  ausencias?: { hoy: number; por_tipo?: { incapacidad?: number | null; vacaciones?: number | null }; solicitudes_pendientes: number };
   novedades?: { ultimas_24h: number; graves?: NovedadGrave[] };
   casos?: { abiertos: number; vencidos: number; criticos: number };
   escoltas?: { en_curso: number; alarmas: number; hoy: number };
@@ -55,7 +55,7 @@ export function operacionHoy({
   escoltas,
   cursos,
 }: ResumenGerente): TarjetaGerente[] {
-  const { incapacidad = 0, vacaciones = 0 } = ausencias?.por_tipo ?? {};
+  const { incapacidad, vacaciones } = ausencias?.por_tipo ?? {};
   const graves = novedades?.graves?.length ?? 0;
   const tarjetas: (TarjetaGerente | false | undefined)[] = [
     personal && {
@@ -69,7 +69,7 @@ export function operacionHoy({
     },
     ausencias && {
       ...{ label: 'Ausentes hoy', figure: ausencias.hoy, path: '/ausencias' },
-      detail: `${incapacidad} incapacitados · ${vacaciones} en vacaciones · ${ausencias.solicitudes_pendientes} solicitudes`,
+      detail: `${incapacidad ?? 0} incapacitados · ${vacaciones ?? 0} en vacaciones · ${ausencias.solicitudes_pendientes} solicitudes`,
     },
     novedades && {
       ...{ label: 'Novedades 24 h', figure: novedades.ultimas_24h, path: '/novedades' },

@@ -20,7 +20,9 @@ it('tells nothing of a site whose record did not come along', () => {
     ciudad: 'Cali',
     centro: '',
   });
-  expect(mapaDe({ un_id: 'u1', gps: { lat: 3.4, lng: -76.5 } })).toEqual({ geocerca: [], centro: null, lugar: { lat: 3.4, lng: -76.5 } });
+  const gps = { lat: 3.4, lng: -76.5 };
+  const placeless = unidad({ gps_punto: { type: 'Point' }, gps_coordenadas: { type: 'Polygon' } } as Partial<UnidadNegocio>);
+  for (const un_id of ['u1', placeless]) expect(mapaDe({ un_id, gps })).toEqual({ geocerca: [], centro: null, lugar: gps });
 });
 
 it('shows the site around the place where it was filed', () => {

@@ -2,7 +2,7 @@ import { Position } from '@core/maps/coordinates';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { recordOf, Ref } from '@core/names/references';
 import { Estado, estadoDe } from '@core/names/words';
-import { ArchivoSubido, geocercaDe, ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import { ArchivoSubido, geocercaDe, Punto, ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 /*
  * What guards file from their phone about a site: shift reports and incidents. Both carry evidence and a thread
@@ -129,9 +129,10 @@ export function mapaDe({ un_id, gps }: Pick<Caso, 'un_id' | 'gps'>): {
   lugar: { lat: number; lng: number } | null;
 } {
   const unidad = recordOf(un_id);
+  const punto: Partial<Punto> | null | undefined = unidad?.gps_punto;
   return {
     geocerca: unidad ? geocercaDe(unidad) : [],
-    centro: unidad?.gps_punto?.coordinates.length === 2 ? ubicacionDe(unidad) : null,
+    centro: punto?.coordinates?.length === 2 ? ubicacionDe({ gps_punto: punto }) : null,
     lugar: gps?.lat ? { lat: gps.lat, lng: gps.lng } : null,
   };
 }

@@ -67,4 +67,4 @@ export class Tablero {
 /** The day so many days ago in Colombia, as YYYY-MM-DD. */
 export const diaHace = (days: number): string => todayInColombia(Date.now() - days * 86_400_000);
 
-const choices = (texts: readonly string[] = []) => opcionesDe(Object.fromEntries(texts.map((text) => [text, text])));
+const choices = (texts: readonly string[] | null | undefined) => opcionesDe(Object.fromEntries((texts ?? []).map((text) => [text, text])));

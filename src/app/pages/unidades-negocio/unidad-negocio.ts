@@ -264,14 +264,15 @@ export function conPortada(fotos: readonly FotoUn[]): FotoUn[] {
   return fotos.map((foto, index) => ({ ...foto, principal: index === cover }));
 }
 
-export function ubicacionDe({ gps_punto }: Pick<UnidadNegocio, 'gps_punto'>): { lat: number; lng: number } | null {
+/** Where a site lies. Some records keep a point, or a fence, that holds no place. */
+export function ubicacionDe({ gps_punto }: { gps_punto?: Partial<Punto> | null }): { lat: number; lng: number } | null {
   const [at] = drawable([gps_punto?.coordinates ?? []]);
   return at ? { lat: at[1], lng: at[0] } : null;
 }
 
 /** The corners of the geofence, each once. */
-export const geocercaDe = ({ gps_coordenadas }: Pick<UnidadNegocio, 'gps_coordenadas'>): Position[] =>
-  openRing(drawable(gps_coordenadas?.coordinates[0]));
+export const geocercaDe = ({ gps_coordenadas }: { gps_coordenadas?: Partial<Poligono> | null }): Position[] =>
+  openRing(drawable(gps_coordenadas?.coordinates?.[0]));
 
 /** How the backend keeps the corners that a screen sends. */
 export const poligonoDe = (vertices: readonly Position[]): Poligono | null =>

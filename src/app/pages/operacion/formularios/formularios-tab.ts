@@ -44,7 +44,7 @@ export class FormulariosTab {
 
   protected readonly CHIPS = 12;
   protected readonly frecuencia = frecuencia;
-  protected readonly restantes = ({ faltan = [] }: PendienteFormulario): number => Math.max(0, faltan.length - this.CHIPS);
+  protected readonly restantes = ({ faltan }: PendienteFormulario): number => Math.max(0, (faltan?.length ?? 0) - this.CHIPS);
 
   protected readonly pendientes = latest({ of: this.visita, keep: true, load: () => this.operacion.pendientes() });
   protected readonly lista = wholeList({
