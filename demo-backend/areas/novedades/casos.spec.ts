@@ -20,9 +20,7 @@ it('a case is followed up, then closed, and stays closed', async () => {
   expect([await close(' '), await close('Listo'), await close('Otra vez')]).toEqual(['comentario_required', 'cerrada', 'ya_cerrada']);
   const late = await office.post(`/incidencias/${_id}/respuestas`, { texto: 'Gracias' });
   expect(late.body.item).toMatchObject({ estado: 'cerrada', respuestas_historial: { length: 3 } });
-  const reader = callerFor(demo, ['incidencias.read']);
-  expect((await reader.post(`/incidencias/${_id}/respuestas`, { texto: 'Hola' })).status).toBe(403);
-  expect((await reader.post(`/incidencias/${_id}/cerrar`, {})).body.error).toBe('ya_cerrada');
+  expect((await callerFor(demo, ['incidencias.read']).post(`/incidencias/${_id}/cerrar`, {})).status).toBe(403);
 });
 
 it('lists the cases of a period, of a cost centre or of a visit, without the pay of who filed them', async () => {

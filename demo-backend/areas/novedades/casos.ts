@@ -56,9 +56,8 @@ function porCentro({ unidades, centrosCosto }: Company, casos: readonly Caso[]) 
 interface CaseRoutes<T extends Caso> {
   path: '/novedades' | '/incidencias';
   records: Collection<T>;
-  /** Who may read them: screens of several areas do. Whoever sees a case may close it. */
+  /** Who may read them: screens of several areas do. */
   read: readonly Permission[];
-  /** Who may reply. */
   write: Permission;
   references?: References;
 }
@@ -103,7 +102,7 @@ export function caseRoutes<T extends Caso>(
     return store(caso, caso.estado === 'abierta' ? { ...change, estado: 'atendida' } : change);
   });
 
-  api.post(`${path}/:id/cerrar`, read, ({ params, body, user }) => {
+  api.post(`${path}/:id/cerrar`, write, ({ params, body, user }) => {
     const caso = records.need(params.id);
     const comentario = textOf(body['comentario']).trim();
     if (caso.estado === 'cerrada') throw refuse(409, 'Este caso ya estaba cerrado.', { error: 'ya_cerrada' });
