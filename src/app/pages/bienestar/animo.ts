@@ -1,3 +1,5 @@
+import { MESES_COMPLETOS } from '@core/days/days';
+
 /* How people feel, month by month and without names. */
 
 export interface NivelAnimo {
@@ -36,14 +38,12 @@ export interface Animo {
   ocultas?: number;
 }
 
-const MESES = 'enero febrero marzo abril mayo junio julio agosto septiembre octubre noviembre diciembre'.split(' ');
-
 export const plural = (count: number, one: string, many: string): string => `${count} ${count === 1 ? one : many}`;
 
 /** marzo de 2025; what is no month stays as it is. */
 export function nombreMes(mes: string): string {
   const [, year = '', month] = /^(\d{4})-(0[1-9]|1[0-2])$/.exec(mes) ?? [];
-  return month ? `${MESES[Number(month) - 1]} de ${year}` : mes;
+  return month ? `${MESES_COMPLETOS[Number(month) - 1]} de ${year}` : mes;
 }
 
 /** The smallest group that may be shown. */

@@ -32,6 +32,9 @@ export class BienestarService {
 
   config = (): Observable<ConfigBienestar> =>
     this.api.getRaw<{ config?: ConfigBienestar | null }>('/bienestar/config').pipe(map(({ config }) => config ?? {}));
-  guardarConfig = (config: ConfigBienestar): Observable<{ config?: ConfigBienestar }> =>
-    this.api.put('/bienestar/config', cuerpoConfig(config));
+  /** As it is stored now, where the answer says so. */
+  guardarConfig = (config: ConfigBienestar): Observable<ConfigBienestar | null | undefined> =>
+    this.api
+      .put<{ config?: ConfigBienestar | null } | null>('/bienestar/config', cuerpoConfig(config))
+      .pipe(map((answer) => answer?.config));
 }

@@ -42,7 +42,7 @@ export class ConfigTab {
 
   protected guardarCfg(): void {
     this.saving.run(this.cfg.save({ read: this.service.config, write: this.service.guardarConfig }), {
-      done: ({ config }) => {
+      done: (config) => {
         if (config) this.cfg.take(config);
         this.messages.success('Configuración guardada');
       },

@@ -18,6 +18,12 @@ export class CartasService {
 
   firma = (): Observable<FormFirma> =>
     this.api.list<{ items?: FirmaCarta[] }>('/firmas', { limit: 10 }).pipe(map(({ items = [] }) => firmaEditable(firmaActiva(items))));
-  guardarFirma = (firma: FormFirma): Observable<Partial<ItemAnswer<FirmaCarta>>> =>
-    firma._id ? this.api.put(apiPath`/firmas/${firma._id}`, cuerpoFirma(firma)) : this.api.post('/firmas', cuerpoFirma(firma));
+  /** As it is stored now, where the answer says so. */
+  guardarFirma(firma: FormFirma): Observable<FirmaCarta | undefined> {
+    const body = cuerpoFirma(firma);
+    const answer = firma._id
+      ? this.api.put<Partial<ItemAnswer<FirmaCarta>> | null>(apiPath`/firmas/${firma._id}`, body)
+      : this.api.post<Partial<ItemAnswer<FirmaCarta>> | null>('/firmas', body);
+    return answer.pipe(map((saved) => saved?.item));
+  }
 }

@@ -69,9 +69,9 @@ export class FirmaTab {
       return;
     }
     // Read again before: a colleague may have named the first signer meanwhile.
-    this.saving.run(this.firma.save({ read: this.service.firma, write: this.service.guardarFirma }), {
-      done: ({ item }) => {
-        if (item) this.firma.take(firmaEditable(item));
+    this.saving.run(this.firma.save({ read: this.service.firma, write: (firma) => this.service.guardarFirma(firma) }), {
+      done: (guardada) => {
+        if (guardada) this.firma.take(firmaEditable(guardada));
         this.messages.success('Firma guardada', 'La firma activa fue actualizada.');
       },
       failed: (error) => {

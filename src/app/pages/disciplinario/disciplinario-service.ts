@@ -40,7 +40,7 @@ export class DisciplinarioService {
   leer = (id: string): Observable<VistaProceso> => this.api.getRaw(apiPath`/disciplinario/${id}`);
   /** One stage, whole. */
   guardar = <Etapa extends EtapaProceso>(id: string, etapa: Etapa, datos: EtapasProceso[Etapa]): Observable<Partial<VistaProceso>> =>
-    this.api.put(apiPath`/disciplinario/${id}`, { [etapa]: datos });
+    this.api.put<Partial<VistaProceso> | null>(apiPath`/disciplinario/${id}`, { [etapa]: datos }).pipe(map((vista) => vista ?? {}));
   agregarPrueba = (id: string, prueba: Pick<PruebaProceso, 'nombre' | 'url' | 'aportada_por'>): Observable<VistaProceso> =>
     this.api.post(apiPath`/disciplinario/${id}/pruebas`, prueba);
   quitarPrueba = (id: string, quitar: string): Observable<VistaProceso> => this.api.post(apiPath`/disciplinario/${id}/pruebas`, { quitar });

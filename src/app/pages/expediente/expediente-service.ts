@@ -31,8 +31,11 @@ export class ExpedienteService {
 
   empleado = (id: string): Observable<ExpedienteEmpleado> =>
     this.api.get<ExpedienteEmpleado>(apiPath`/expediente/empleados/${id}`).pipe(map((answer) => ({ ...SIN_NADA, ...answer })));
-  guardarPlazo = (id: string, cambios: Partial<TerminosContrato>): Observable<{ aviso?: string | null }> =>
-    this.api.put(apiPath`/expediente/empleados/${id}/plazo`, cambios);
+  /** What may not hold of it, if anything. */
+  guardarPlazo = (id: string, cambios: Partial<TerminosContrato>): Observable<string | null | undefined> =>
+    this.api
+      .put<{ aviso?: string | null } | null>(apiPath`/expediente/empleados/${id}/plazo`, cambios)
+      .pipe(map((answer) => answer?.aviso));
   agregarConsulta = (id: string, consulta: NuevaConsulta): Done =>
     this.api.post(apiPath`/expediente/empleados/${id}/antecedentes`, consulta);
   borrarConsulta = (id: string, consulta: string): Done => this.api.delete(apiPath`/expediente/empleados/${id}/antecedentes/${consulta}`);

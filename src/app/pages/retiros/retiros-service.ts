@@ -33,7 +33,7 @@ export class RetirosService {
   listar = (query: Query): Observable<Partial<ListAnswer<Retiro>>> => this.api.getRaw('/retiros', query);
   /** Its identifier, when the answer names one. */
   crear = (retiro: NuevoRetiro): Observable<string | undefined> =>
-    this.api.post<{ item?: Retiro; _id?: string }>('/retiros', retiro).pipe(map(({ item, _id }) => item?._id ?? _id));
+    this.api.post<{ item?: Retiro; _id?: string } | null>('/retiros', retiro).pipe(map((answer) => answer?.item?._id ?? answer?._id));
 
   leer = (id: string): Observable<Retiro> =>
     this.api.getRaw<{ item?: Retiro }>(apiPath`/retiros/${id}`).pipe(map((answer) => answer.item ?? (answer as Retiro)));

@@ -1,4 +1,4 @@
-import { instantOf, twoDigits } from '@core/days/days';
+import { instantOf, MESES_COMPLETOS, twoDigits } from '@core/days/days';
 import type { Reunion } from './reunion';
 
 /* The calendar's arithmetic, by the browser's clock: days, periods, words, and where a meeting stands in its day. */
@@ -10,11 +10,10 @@ export const HORA_FIN = 22;
 export const PX_POR_HORA = 54;
 export const HORAS = Array.from({ length: HORA_FIN - HORA_INICIO }, (_, index) => HORA_INICIO + index);
 
-const MESES = 'enero febrero marzo abril mayo junio julio agosto septiembre octubre noviembre diciembre'.split(' ');
 const DIAS = ['Domingo', 'Lunes', 'Martes', 'Miércoles', 'Jueves', 'Viernes', 'Sábado'];
 export const weekdayNames = ['Lun', 'Mar', 'Mié', 'Jue', 'Vie', 'Sáb', 'Dom'];
 
-const mes = (day: Date): string => MESES[day.getMonth()] ?? '';
+const mes = (day: Date): string => MESES_COMPLETOS[day.getMonth()] ?? '';
 const conMayuscula = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
 
 export const startOfDay = (day: Date): Date => new Date(day.getFullYear(), day.getMonth(), day.getDate());

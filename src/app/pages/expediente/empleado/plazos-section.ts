@@ -70,7 +70,7 @@ export class PlazosSection {
       return;
     }
     this.saving.run(this.service.guardarPlazo(id, cambios), {
-      done: ({ aviso }) => {
+      done: (aviso) => {
         this.pzAntes = enviados;
         this.messages.success('Plazos guardados');
         if (aviso) this.messages.warn('Revise los plazos', aviso, { life: 9000 });
