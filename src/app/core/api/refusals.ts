@@ -16,7 +16,8 @@ export function refusalText({ codes = {}, other, forbidden, reason }: Refusals, 
   const code = errorCode(error);
   if (Object.hasOwn(codes, code)) return codes[code] ?? other;
   if (reason) return friendlyHttpError(error, other);
-  return errorStatus(error) === 0 ? `${other} ${friendlyHttpError(error)}` : other;
+  if (errorStatus(error) !== 0) return other;
+  return `${/[.!?]$/.test(other) ? other : `${other}.`} ${friendlyHttpError(error)}`;
 }
 
 /** The backend's own reason, or the screen's sentence where it gives none. */

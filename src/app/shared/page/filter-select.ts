@@ -40,8 +40,8 @@ export class FilterSelect<Filters extends object> {
   readonly by = input.required<keyof Filters & string>();
   readonly label = input.required<string>();
   readonly options = input.required<readonly Opcion[]>();
-  /** Its name is also the first choice, which leads back to all: "Todos los estados". */
-  readonly all = input(false, { transform: booleanAttribute });
+  /** The first choice leads back to all, under the filter's name or one of its own: "Todos los cargos". */
+  readonly all = input<string>();
   /** The choice of those that have none, where there is one. */
   readonly none = input('');
   /** Stays on the page shown; otherwise a choice leads to page 1. */
@@ -49,7 +49,7 @@ export class FilterSelect<Filters extends object> {
 
   protected readonly MANY = MANY;
   protected readonly choices = computed(() => [
-    ...(this.all() ? [{ label: this.label(), value: null }] : []),
+    ...(this.all() === undefined ? [] : [{ label: this.all() || this.label(), value: null }]),
     ...(this.none() ? [{ label: this.none(), value: NINGUNO }] : []),
     ...this.options(),
   ]);
