@@ -1,5 +1,6 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { ApiService } from '@core/api/api-service';
+import { reasonOr } from '@core/api/refusals';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { AuthService } from '@core/session/auth-service';
@@ -43,6 +44,6 @@ export class TalentoComun {
     this.messages.success(summary, detail, { life: 5000 });
   };
   readonly err = (error: unknown): void => {
-    this.messages.failure('Error', error, 'No se pudo completar');
+    this.messages.error('Error', reasonOr(error, 'No se pudo completar'));
   };
 }

@@ -58,6 +58,8 @@ it.each([
   ['4.6097, -74.0817', { lat: 4.6097, lng: -74.0817 }],
   ['Casa (3.45,-76.53) azul', { lat: 3.45, lng: -76.53 }],
   ['4,65, -74,10', null],
+  ['4,65 -74,10', null],
+  ['https://www.google.com/maps/@4.6097,-74.0817,15z', { lat: 4.6097, lng: -74.0817 }],
   ['4.65 -74.10', null],
 ])('reads "%s"', (texto, lugar) => {
   expect(leerCoordenadas(texto)).toEqual(lugar);

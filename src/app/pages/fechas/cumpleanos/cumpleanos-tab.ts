@@ -35,15 +35,12 @@ export class CumpleanosTab {
   private readonly fechas = inject(FechasService);
   private readonly messages = inject(Messages);
 
-  private readonly cargos = catalogue('/cargos', { limit: 500, sort: 'nombre', order: 'asc' }, (items: readonly Cargo[]) =>
+  protected readonly cargos = catalogue('/cargos', { limit: 500, sort: 'nombre', order: 'asc' }, (items: readonly Cargo[]) =>
     items.map(({ nombre }) => opcion(nombre)),
   );
-  private readonly centros = catalogue('/centros-costo', { limit: 200, sort: 'label', order: 'asc' }, (items: readonly CentroCosto[]) =>
+  protected readonly centros = catalogue('/centros-costo', { limit: 200, sort: 'label', order: 'asc' }, (items: readonly CentroCosto[]) =>
     items.filter(({ activo }) => activo !== false).map(({ label }) => opcion(label)),
   );
-
-  protected readonly cargoOpts = computed(() => [{ label: 'Todos los cargos', value: '' }, ...this.cargos.items()]);
-  protected readonly ccOpts = computed(() => [{ label: 'Todos los centros', value: '' }, ...this.centros.items()]);
 
   protected readonly lista = wholeList({
     load: this.fechas.cumpleanos,
