@@ -64,7 +64,7 @@ export function toOpt({ _id, nombres, apellidos, cedula }: Persona): Option {
       [ariaLabel]="inputId() ? undefined : placeholder()"
     />
   `,
-  host: { class: 'block' },
+  host: { class: 'block', '[attr.placeholder]': 'null' },
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => EmployeeSelect), multi: true }],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -91,7 +91,8 @@ const TRAVELS = {
       </div>
     }
   `,
-  host: { class: 'mv-day-field' },
+  // A hint written as a plain attribute belongs to the field inside.
+  host: { class: 'mv-day-field', '[attr.placeholder]': 'null' },
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DayField), multi: true }],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -47,7 +47,7 @@ import { Observable, Subscription } from 'rxjs';
     </p-autocomplete>
     <ng-template #plain let-item>{{ show()(item) }}</ng-template>
   `,
-  host: { class: 'block' },
+  host: { class: 'block', '[attr.placeholder]': 'null' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LookupField<Item extends object> {

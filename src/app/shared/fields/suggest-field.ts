@@ -31,7 +31,7 @@ import { AutoComplete } from 'primeng/autocomplete';
       (onBlur)="shown.set(text())"
     />
   `,
-  host: { class: 'block' },
+  host: { class: 'block', '[attr.placeholder]': 'null' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SuggestField {
