@@ -14,8 +14,10 @@ export async function savePdf(fileName: string, document: TDocumentDefinitions):
       if (data) resolve(data);
       else reject(new Error('The PDF could not be made'));
     };
-    worker.onerror = ({ message }) => {
-      reject(new Error(message || 'The worker for PDFs failed'));
+    worker.onerror = (event) => {
+      // Whoever waits for it tells the person; the browser's console needn't.
+      event.preventDefault();
+      reject(new Error(event.message || 'The worker for PDFs failed'));
     };
     worker.postMessage(document);
   }).finally(() => {

@@ -50,8 +50,10 @@ function inWorker<Result>(work: WorkbookWork): Promise<Result> {
     worker.onmessage = ({ data }: MessageEvent<Result>) => {
       resolve(data);
     };
-    worker.onerror = ({ message }) => {
-      reject(new Error(message || 'The worker for workbooks failed'));
+    worker.onerror = (event) => {
+      // Whoever waits for it tells the person; the browser's console needn't.
+      event.preventDefault();
+      reject(new Error(event.message || 'The worker for workbooks failed'));
     };
     worker.postMessage(work);
   }).finally(() => {
