@@ -21,3 +21,19 @@ test('on a shared computer "Back" shows nobody’s code and key', async ({ page 
   // It had come back as it was left.
   expect(await page.evaluate(() => sessionStorage.getItem('recordada'))).toBe('sí');
 });
+
+test('loaded again in the middle, a report begins anew and still goes back a step at a time', async ({ page, backend }) => {
+  const describir = async (): Promise<void> => {
+    await page.getByRole('button', { name: 'Hurto' }).click();
+    await page.getByRole('button', { name: 'Continuar' }).click();
+    await page.getByLabel('¿Qué pasó?').fill('Se llevaron tres computadores');
+  };
+  await page.goto(`/canal/${await backend.firstOf('/instituciones-educativas?convenio.estado=vigente')}`);
+  await describir();
+  await page.getByRole('button', { name: 'Continuar' }).click();
+  await page.getByLabel('Acepto la política').waitFor();
+  await page.reload();
+  await describir();
+  await page.getByRole('button', { name: 'Atrás' }).click();
+  await expect(page.getByText('¿Qué quieres reportar?')).toBeVisible();
+});

@@ -217,7 +217,10 @@ function personal(empleados: Around['empleados']): Persona[] {
 function seedAgentes([hector, rosa, andres, marcela]: Persona[]): (Omit<Agente, 'userId'> & { _id: string })[] {
   const propio: HorarioAtencion = {
     timezone: 'America/Bogota',
-    dias: [2, 4, 6].map((dia) => ({ dia, activo: true, franjas: [{ desde: '14:00', hasta: '22:00' }], pausas: [] })),
+    dias: [1, 2, 3, 4, 5, 6, 0].map((dia) => ({
+      ...{ dia, activo: [2, 4, 6].includes(dia), pausas: [] },
+      franjas: [{ desde: '14:00', hasta: '22:00' }],
+    })),
   };
   return [
     { _id: 'cuenta-principal', estado: 'en_linea', atiendePublico: false, heredaHorario: true },

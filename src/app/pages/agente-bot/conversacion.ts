@@ -57,9 +57,8 @@ export function normalizar(recibida: ConversacionRecibida): Conversacion {
 }
 
 /** Who answers it and how far it is: what others may change while one looks on. */
-export const estadoDe = ({ modo, status, estadoId, asignadoA, etapaMovidaPor }: Conversacion): Partial<Conversacion> => ({
-  ...{ modo, status, estadoId, asignadoA, etapaMovidaPor },
-});
+export const estadoDe = ({ modo, status, estadoId, asignadoA, etapaMovidaPor }: Conversacion): Partial<Conversacion> =>
+  Object.fromEntries(Object.entries({ modo, status, estadoId, asignadoA, etapaMovidaPor }).filter(([, valor]) => valor !== undefined));
 
 type Persona = Pick<Contacto, 'nombre' | 'telefono' | 'bsuid'>;
 type ConContacto = Pick<Conversacion, 'contacto'>;

@@ -16,7 +16,7 @@ export interface EstadoCanal {
   nombre?: string;
   convenio?: Convenio | null;
   abierto: boolean;
-  motivos?: MotivoCierre[];
+  motivos?: MotivoCierre[] | null;
   /** What the school spreads among its community. */
   url?: string;
   reportes?: number;

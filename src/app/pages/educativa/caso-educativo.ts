@@ -40,8 +40,8 @@ export interface CasoEducativo {
   sla_horas?: number;
   vence_at?: string | null;
   vencido?: boolean;
-  escalamientos?: Escalamiento[];
-  timeline?: EventoCaso[];
+  escalamientos?: Escalamiento[] | null;
+  timeline?: EventoCaso[] | null;
   created_at: string;
   cerrado_at?: string | null;
   cierre_motivo?: string | null;

@@ -51,7 +51,7 @@ export class EducativaService {
   reporte = (id: string): Observable<ReporteEducativo> =>
     this.api.get<ItemAnswer<ReporteEducativo>>(apiPath`/educativa/reportes/${id}`).pipe(map(itemOf));
   similares = (id: string): Observable<Similar[]> =>
-    this.api.get<{ items?: Similar[] }>(apiPath`/educativa/reportes/${id}/similares`).pipe(map(({ items = [] }) => items));
+    this.api.get<{ items?: Similar[] }>(apiPath`/educativa/reportes/${id}/similares`).pipe(map(({ items }) => items ?? []));
   registrar = (reporte: NuevoReporte): Observable<{ codigo: string; clave_seguimiento: string }> =>
     this.api.post('/educativa/reportes', reporte);
   clasificar = (id: string, clasificacion: Clasificacion): Observable<unknown> =>

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { Opcion } from '@core/names/words';
-import { AgenteBotApi } from '../agente-bot-api';
+import { AgenteBotApi, itemsDe } from '../agente-bot-api';
 import type { Agente } from '../asistente';
 import { Embudo, embudoPrincipal, EtapaEmbudo } from '../embudo';
 
@@ -25,8 +25,8 @@ export class CatalogosChat {
 
   cargar(): void {
     const callado = (): void => undefined;
-    this.api.embudos().subscribe({ next: ({ items = [] }) => this.embudos.set(items), error: callado });
-    this.api.agentes().subscribe({ next: ({ items = [] }) => this.agentes.set(items), error: callado });
+    this.api.embudos().subscribe({ next: (lista) => this.embudos.set(itemsDe(lista)), error: callado });
+    this.api.agentes().subscribe({ next: (lista) => this.agentes.set(itemsDe(lista)), error: callado });
     this.api.estado().subscribe({
       next: ({ lineas, plan }) => {
         const numero = lineas?.[0]?.telefono?.celularCompleto;
@@ -40,7 +40,7 @@ export class CatalogosChat {
 
   /** Also the stage that is being filtered by: the board leads here from any funnel. */
   opcionesFiltro(id: string | null): Opcion[] {
-    const deOtro = this.etapa(id) ? [] : this.embudos().flatMap(({ estados = [] }) => estados.filter(({ _id }) => !!id && _id === id));
+    const deOtro = this.etapa(id) ? [] : this.embudos().flatMap(({ estados }) => estados?.filter(({ _id }) => !!id && _id === id) ?? []);
     return [...this.opcionesEtapa(), ...deOtro.map(comoOpcion)];
   }
 

@@ -37,8 +37,8 @@ export class AvisosTab {
   protected readonly destinatarios = signal<readonly DestinatarioAviso[]>([]);
   protected readonly leido = latest({
     load: () => this.api.destinatariosAviso(),
-    onAnswer: ({ configurados = [] }) => {
-      this.destinatarios.set(configurados.length ? configurados.map(enForma) : [filaNueva()]);
+    onAnswer: ({ configurados }) => {
+      this.destinatarios.set(configurados?.length ? configurados.map(enForma) : [filaNueva()]);
     },
   });
   /** Where notices go now; after a failure nobody knows. */

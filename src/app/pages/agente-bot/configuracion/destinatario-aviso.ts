@@ -8,9 +8,9 @@ export interface DestinatarioAviso {
 }
 
 export interface DestinatariosAviso {
-  configurados?: Partial<DestinatarioAviso>[];
+  configurados?: Partial<DestinatarioAviso>[] | null;
   /** Who is told right now. */
-  efectivos?: { nombre?: string; email?: string; celularCompleto?: string }[];
+  efectivos?: { nombre?: string | null; email?: string | null; celularCompleto?: string | null }[] | null;
   /** "usuarios": the people of the account. */
   origen?: string;
 }
@@ -61,6 +61,6 @@ export const paraEnviar = (filas: readonly DestinatarioAviso[]): DestinatarioAvi
     }));
 
 /** Who is told, in one line. */
-export const resumenEfectivos = ({ efectivos = [] }: DestinatariosAviso): string =>
-  efectivos.map(({ nombre, email, celularCompleto }) => nombre?.trim() || email?.trim() || celularCompleto || 'sin nombre').join(' y ') ||
+export const resumenEfectivos = ({ efectivos }: DestinatariosAviso): string =>
+  efectivos?.map(({ nombre, email, celularCompleto }) => nombre?.trim() || email?.trim() || celularCompleto || 'sin nombre').join(' y ') ||
   '—';

@@ -85,6 +85,7 @@ it('sends recipients without their empty rows, and names who is told now', () =>
     { nombre: 'Central', email: '', codigoArea: '+57', celular: '300123' },
     { nombre: '', email: 'a@b.co', codigoArea: '', celular: '' },
   ]);
+  expect(resumenEfectivos({ efectivos: null })).toBe('—');
   expect(resumenEfectivos({ efectivos: [{ nombre: ' ' }, { email: 'a@b.co' }, { celularCompleto: '57300' }] })).toBe(
     'sin nombre y a@b.co y 57300',
   );

@@ -20,12 +20,12 @@ const copiaDia = (dia: number, { activo, franjas, pausas }: Partial<DiaHorario> 
 });
 
 /** The business week: seven days from Monday on, whatever came. */
-export const semanaNegocio = ({ timezone, dias = [] }: HorarioAtencion): Semana => ({
+export const semanaNegocio = ({ timezone, dias }: HorarioAtencion): Semana => ({
   timezone: timezone || ZONA,
   dias: DE_LUNES_A_DOMINGO.map((dia) =>
     copiaDia(
       dia,
-      dias.find((uno) => uno.dia === dia),
+      dias?.find((uno) => uno.dia === dia),
     ),
   ),
 });

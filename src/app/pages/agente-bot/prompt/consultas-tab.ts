@@ -41,7 +41,7 @@ export class ConsultasTab {
   protected readonly estado = ({ estado }: EndpointDatos): Estado =>
     estado === 'inactivo' ? { label: 'Inactiva', severity: 'secondary' } : { label: 'Activa', severity: 'success' };
   protected readonly medida = ({ status, ms }: ResultadoPrueba): string =>
-    [status === undefined ? '' : `HTTP ${status}`, ms === undefined ? '' : `${ms} ms`].filter(Boolean).join(' · ');
+    [status ? `HTTP ${status}` : '', typeof ms === 'number' ? `${ms} ms` : ''].filter(Boolean).join(' · ');
 
   protected probar(consulta: EndpointDatos): void {
     const guarda = (resultado: ResultadoPrueba): void => {

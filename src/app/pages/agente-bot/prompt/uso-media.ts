@@ -29,8 +29,8 @@ export interface VozDisponible {
 }
 
 export interface Voces {
-  neutrales?: VozDisponible[];
-  propias?: VozDisponible[];
+  neutrales?: VozDisponible[] | null;
+  propias?: VozDisponible[] | null;
 }
 
 /** "marzo 2026" */

@@ -70,8 +70,8 @@ export class VozTab {
     { label: 'Siempre que pueda', value: 'siempre' },
   ];
   protected readonly opcionesVoces = computed(() => {
-    const { neutrales = [], propias = [] } = this.voces.value() ?? {};
-    return [...neutrales, ...propias].map(opcionDeVoz);
+    const { neutrales, propias } = this.voces.value() ?? {};
+    return [...(neutrales ?? []), ...(propias ?? [])].map(opcionDeVoz);
   });
   protected readonly guardandoVoz = operation();
 

@@ -76,6 +76,8 @@ export class CanalPublicoPage {
   protected readonly dia = computed(() => toIsoDay(instantOf(this.form().fecha_hecho)));
 
   constructor() {
+    // Loaded again in the middle it begins anew, though the browser still knows the step.
+    this.location.replaceState(this.location.path(), '', { paso: 1 });
     const history = this.location.subscribe(({ state }) => {
       const { paso = 1 } = (state ?? {}) as { paso?: Paso };
       if (paso < this.paso()) this.ir(paso);

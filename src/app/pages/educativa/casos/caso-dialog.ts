@@ -75,7 +75,8 @@ export class CasoDialog {
       this.mostrar(detalle);
     },
     onError: (error) => {
-      this.messages.error('No se pudo abrir el caso', friendlyHttpError(error));
+      // An address of old may name a case that is gone: there is nothing to try again.
+      if (errorStatus(error) !== 404) this.messages.error('No se pudo abrir el caso', friendlyHttpError(error));
     },
   });
 
@@ -227,8 +228,8 @@ export class CasoDialog {
     this.sel.set(caso);
   }
 
-  private mostrar({ item, reportes = [] }: Detalle): void {
-    this.reportes.set(reportes);
+  private mostrar({ item, reportes }: Detalle): void {
+    this.reportes.set(reportes ?? []);
     if (this.verDetalle() && this.sel()?._id === item._id) {
       this.tomar(item);
       return;

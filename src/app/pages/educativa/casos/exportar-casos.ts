@@ -38,7 +38,7 @@ const EVENTOS: readonly SheetColumn<Evento>[] = [
 
 /** The cases, and on a second sheet what was done in each. Gives the number of those steps. */
 export async function exportarCasos(casos: readonly CasoEducativo[]): Promise<number> {
-  const eventos = casos.flatMap(({ codigo, timeline = [] }) => timeline.map((evento): Evento => ({ ...evento, caso: codigo })));
+  const eventos = casos.flatMap(({ codigo, timeline }) => (timeline ?? []).map((evento): Evento => ({ ...evento, caso: codigo })));
   await exportWorkbook(`casos_seguridad_educativa_${new Date().toISOString().slice(0, 10)}`, [
     { name: 'Casos', columns: CASOS, rows: casos },
     { name: 'Línea de tiempo', columns: EVENTOS, rows: eventos },

@@ -34,8 +34,8 @@ export class CanalesTab {
     return canal.abierto ? { label: 'Abierto', severity: 'success' } : { label: this.motivo(canal), severity: 'danger' };
   }
 
-  private motivo({ motivos = [] }: EstadoCanal): string {
-    const [convenio, politica] = [motivos.includes('sin_convenio'), motivos.includes('sin_politica')];
+  private motivo({ motivos }: EstadoCanal): string {
+    const [convenio, politica] = [motivos?.includes('sin_convenio'), motivos?.includes('sin_politica')];
     if (convenio && politica) return 'Convenio y política';
     if (convenio) return 'Falta convenio';
     return politica ? 'Falta política' : 'Cerrado';

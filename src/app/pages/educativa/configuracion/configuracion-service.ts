@@ -47,7 +47,7 @@ export class ConfiguracionService {
 
   canales = (): Observable<Canales> =>
     this.api.list<{ items?: InstitucionEducativa[] }>('/instituciones-educativas', { activo: true }).pipe(
-      switchMap(({ items = [] }) => (items.length ? forkJoin(items.map(this.canalDe)) : of([]))),
+      switchMap(({ items }) => (items?.length ? forkJoin(items.map(this.canalDe)) : of([]))),
       map((leidos) => ({
         canales: leidos
           .flatMap(({ nombre, canal }) => (canal ? [{ ...canal, nombre: canal.nombre ?? nombre }] : []))

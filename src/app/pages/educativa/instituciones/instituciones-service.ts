@@ -47,9 +47,9 @@ export class InstitucionesService {
   remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/instituciones-educativas/${id}`);
 
   sedes = (id: string): Observable<Sede[]> =>
-    this.api.get<{ items?: Sede[] }>(apiPath`/instituciones-educativas/${id}/sedes`).pipe(map(({ items = [] }) => items));
+    this.api.get<{ items?: Sede[] }>(apiPath`/instituciones-educativas/${id}/sedes`).pipe(map(({ items }) => items ?? []));
   disponibles = (todas: boolean): Observable<Sede[]> =>
-    this.api.list<{ items?: Sede[] }>(`${BASE}/sedes-disponibles`, { todas: todas ? '1' : null }).pipe(map(({ items = [] }) => items));
+    this.api.list<{ items?: Sede[] }>(`${BASE}/sedes-disponibles`, { todas: todas ? '1' : null }).pipe(map(({ items }) => items ?? []));
   guardarSedes = (id: string, body: { un_ids: string[] }): Observable<SedesGuardadas> =>
     this.api.put(apiPath`/instituciones-educativas/${id}/sedes`, body);
 }

@@ -70,7 +70,7 @@ export class NuevoReporteDialog {
     load: (id) =>
       this.api
         .get<{ items?: { _id: string; nombre: string }[] }>(apiPath`/instituciones-educativas/${id}/sedes`)
-        .pipe(map(({ items = [] }) => items)),
+        .pipe(map(({ items }) => items ?? [])),
   });
   protected readonly nuevo = signal(nuevoVacio());
   private readonly openings = new Openings();

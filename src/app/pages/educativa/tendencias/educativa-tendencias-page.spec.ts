@@ -29,6 +29,9 @@ it('exports what is shown, and never the figures of the former period', async ()
   await page.press('Último año');
   expect(page.text()).not.toContain('Riña');
   expect(page.answer('GET', '/educativa/tendencias', { series: [serie] })).toBe('dias=365');
+  await page.press('Actualizar');
+  page.answer('GET', '/educativa/tendencias', 500);
+  expect([page.told, page.text()]).toEqual([['No se pudo cargar: '], expect.stringContaining('Riña')]);
   await page.press('Exportar a CSV');
   expect(saved[0]?.name).toBe('tendencias_seguridad_educativa_365dias.csv');
   const [head, row] = (await saved[0]!.file.text()).split('\n');

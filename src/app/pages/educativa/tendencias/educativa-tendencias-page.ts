@@ -65,6 +65,12 @@ export class EducativaTendenciasPage {
     this.instituciones.load();
   }
 
+  /** What is shown stays where it can't be read again. */
+  protected actualizar(): void {
+    if (this.tendencias.state() === 'failed') this.tendencias.retry();
+    else this.tendencias.reload();
+  }
+
   protected exportar(): void {
     saveCsv(
       `tendencias_seguridad_educativa_${this.dias()}dias.csv`,
