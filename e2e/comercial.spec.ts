@@ -1,14 +1,8 @@
-import { Locator, Page } from '@playwright/test';
 import { hindrances } from './accessibility';
 import { expect, test } from './console';
+import { dialog, press } from './fields';
 
 const GERENTE = '38562917';
-const dialog = (page: Page): Locator => page.locator('.p-dialog').last();
-/** Capitals count: "Interesado" is not "No interesado". What stands before the name is the button's icon. */
-const press = (page: Page, name: string): Promise<void> =>
-  dialog(page)
-    .getByRole('button', { name: new RegExp(`${name}$`) })
-    .click();
 
 test.use({ person: GERENTE });
 

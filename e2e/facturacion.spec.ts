@@ -1,14 +1,8 @@
-import { Locator, Page } from '@playwright/test';
 import { hindrances } from './accessibility';
 import { expect, test } from './console';
+import { dialog, press } from './fields';
 
 const GERENTE = '38562917';
-const dialog = (page: Page): Locator => page.locator('.p-dialog').last();
-/** What stands before the name is the button's icon. */
-const press = (page: Page, name: string): Promise<void> =>
-  dialog(page)
-    .getByRole('button', { name: new RegExp(`${name}$`) })
-    .click();
 
 test.use({ person: GERENTE });
 
@@ -41,7 +35,7 @@ test('a charge is noted, billed with its month, issued and paid', async ({ page 
   await page.getByRole('button', { name: 'Sí, emitir' }).click();
   await expect(dialog(page)).toContainText('Sin pagos registrados.');
   await press(page, 'Registrar pago');
-  await expect(dialog(page).locator('mv-state-tag')).toHaveText('Pagada');
+  await expect(dialog(page).locator('mv-state-tag')).toHaveText('pagada');
 });
 
 test('every tab can be used by everybody', async ({ page }) => {

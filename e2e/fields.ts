@@ -1,5 +1,11 @@
 import { expect, Locator, Page } from '@playwright/test';
 
+/** The dialog on top of the others. */
+export const dialog = (page: Page): Locator => page.locator('.p-dialog').last();
+
+/** Presses its button, by the whole name: "Interesado" is not "No interesado". */
+export const press = (page: Page, name: string): Promise<void> => dialog(page).getByRole('button', { name, exact: true }).click();
+
 /** Chooses out of the list of a field in the open dialog, by what one types there. */
 export async function choose(page: Page, field: string, ...texts: string[]): Promise<void> {
   await chooseFrom(

@@ -1,9 +1,8 @@
-import { Locator, Page } from '@playwright/test';
 import { hindrances } from './accessibility';
 import { expect, test } from './console';
+import { dialog } from './fields';
 
 const GERENTE = '38562917';
-const dialog = (page: Page): Locator => page.locator('.p-dialog').last();
 
 // A state that asks for its reason is refused without one.
 test.use({ person: GERENTE, tolerated: /422/ });

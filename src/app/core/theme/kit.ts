@@ -21,7 +21,9 @@ export class Kit {
       overlayAppendTo: 'body',
       theme: { preset: startTheme, options: themeOptions },
       // The kit leaves a dialog's × and the arrow of a field with suggestions without a name, and its title is no heading.
+      // A button's icon would be read out as a part of its name.
       pt: {
+        button: { icon: { 'aria-hidden': 'true' } },
         dialog: { pcCloseButton: { root: { 'aria-label': 'Cerrar' } }, title: { role: 'heading', 'aria-level': '2' } },
         autoComplete: { dropdown: { 'aria-label': 'Mostrar opciones' } },
       },
