@@ -1,4 +1,4 @@
-import type { Estado } from '@core/names/words';
+import { Estado, estadoDe } from '@core/names/words';
 import type { ClienteFacturacion } from './cliente-facturacion';
 
 export type EstadoDocumento = 'borrador' | 'emitida' | 'pagada' | 'anulada';
@@ -9,6 +9,9 @@ export const ESTADOS_DOCUMENTO = {
   pagada: { label: 'Pagada', severity: 'success' },
   anulada: { label: 'Anulada', severity: 'contrast' },
 } as const satisfies Record<EstadoDocumento, Estado>;
+
+/** The tag of a document names its state by the key, as the tags of quotations do. */
+export const tagDe = (estado: EstadoDocumento): Estado => ({ ...estadoDe(ESTADOS_DOCUMENTO, estado), label: estado });
 
 /** One thing that is billed. */
 export interface LineaDocumento {

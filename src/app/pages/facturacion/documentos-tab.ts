@@ -6,7 +6,7 @@ import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
-import { estadoDe, opcionesDe, pesos } from '@core/names/words';
+import { opcionesDe, pesos } from '@core/names/words';
 import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
 import { MonthField } from '@shared/fields/month-field';
@@ -20,7 +20,7 @@ import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { DocumentoManual, ESTADOS_DOCUMENTO, FilaDocumento } from './documento-facturacion';
+import { DocumentoManual, ESTADOS_DOCUMENTO, FilaDocumento, tagDe } from './documento-facturacion';
 import { FacturacionService } from './facturacion-service';
 import { LINEAS_MANUALES } from './lineas-documento';
 import { MesaFacturacion } from './mesa-facturacion';
@@ -69,7 +69,7 @@ export class DocumentosTab {
   protected readonly man = signal<DocumentoManual>({ periodo: null, cliente_id: null, items: [] });
   protected readonly columnas = LINEAS_MANUALES;
   protected readonly pesos = pesos;
-  protected readonly estadoDe = ({ estado }: FilaDocumento) => estadoDe(ESTADOS_DOCUMENTO, estado);
+  protected readonly tagDe = tagDe;
 
   constructor() {
     this.mesa.cambios.pipe(takeUntilDestroyed(inject(DestroyRef))).subscribe(() => {
