@@ -10,6 +10,14 @@ const EDGES: Readonly<Record<FigureTone, string>> = {
   rojo: 'bg-rojo',
 };
 
+/** Dark enough to be read. */
+const NUMBERS: Readonly<Record<FigureTone, string>> = {
+  marca: 'text-surface-900 dark:text-surface-0',
+  oro: 'text-amber-700 dark:text-amber-400',
+  verde: 'text-green-700 dark:text-green-400',
+  rojo: 'text-red-700 dark:text-red-400',
+};
+
 /**
  * One figure of a page: what it counts, the number, and a word on it. Nothing stands there before the answer.
  * One that filters the list or leads elsewhere can be pressed anywhere on it:
@@ -36,7 +44,7 @@ const EDGES: Readonly<Record<FigureTone, string>> = {
           {{ label() }}
         }
       </div>
-      <div class="tabular font-semibold text-surface-900 dark:text-surface-0 {{ size() }}">{{ shown() }}</div>
+      <div class="tabular font-semibold {{ size() }} {{ number() }}">{{ shown() }}</div>
       <div class="text-xs text-surface-500 dark:text-surface-400">{{ help() }}</div>
     </div>
   `,
@@ -47,6 +55,8 @@ export class FigureCard {
   readonly value = input.required<number | string | null | undefined>();
   readonly help = input('');
   readonly tone = input<FigureTone>('marca');
+  /** The number itself stands in the tone's colour, too. */
+  readonly loud = input(false, { transform: booleanAttribute });
 
   readonly pressable = input(false, { transform: booleanAttribute });
   /** Whether its filter is on; left out where it leads elsewhere. */
@@ -54,6 +64,7 @@ export class FigureCard {
   readonly pressed = output();
 
   protected readonly edge = computed(() => EDGES[this.tone()]);
+  protected readonly number = computed(() => NUMBERS[this.loud() ? this.tone() : 'marca']);
   protected readonly ring = computed(() => {
     if (!this.pressable()) return '';
     return this.active() ? 'ring-2 ring-primary' : 'hover:ring-1 hover:ring-primary/50';
