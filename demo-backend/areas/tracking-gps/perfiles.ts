@@ -1,8 +1,8 @@
 import { enForma, errorDe, isValid, LIMITES, PerfilRastreo } from '@pages/configuracion/perfil-rastreo';
+import { nombrePropio } from '../../company/operacion';
 import type { Demo } from '../../core/area';
 import { merge } from '../../core/records';
 import { refuse } from '../../core/refusal';
-import { nombreDe } from '../novedades/casos';
 
 /** How the guards' phones track. A saved profile reaches the running apps at once. */
 export function perfilRoutes({ api, company, events }: Demo): void {
@@ -16,7 +16,7 @@ export function perfilRoutes({ api, company, events }: Demo): void {
       const wrong = Object.keys(LIMITES).find((campo) => errorDe(forma, campo as keyof typeof LIMITES));
       throw refuse(400, `El valor de ${wrong ?? 'un campo'} está fuera de rango.`, { code: 'out_of_range' });
     }
-    const item = perfilesRastreo.put({ ...next, updated_by_nombre: nombreDe(user), updated_at: new Date().toISOString() });
+    const item = perfilesRastreo.put({ ...next, updated_by_nombre: nombrePropio(user.employee), updated_at: new Date().toISOString() });
     events.emit('gps-tracker-profile:update', { perfil: item.perfil });
     return { item };
   });

@@ -22,7 +22,7 @@ interface CuentaCentro extends Cuenta {
   template: `
     <section aria-label="Cifras" class="figures">
       @let cifras = kpis.value();
-      <mv-figure-card label="Abiertas" help="sin atender" tone="rojo" [value]="cifras && (cifras.abiertas ?? 0)" />
+      <mv-figure-card label="Abiertas" help="sin atender" tone="rojo" loud [value]="cifras && (cifras.abiertas ?? 0)" />
       <mv-figure-card tone="oro" [label]="seguimiento()" [help]="ayuda()" [value]="cifras && (cifras.atendidas ?? 0)" />
       <mv-figure-card label="Total" help="acumulado histórico" [value]="cifras && (cifras.total ?? 0)" />
     </section>
