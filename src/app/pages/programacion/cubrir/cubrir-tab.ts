@@ -49,11 +49,13 @@ export class CubrirTab {
   protected readonly dlgAd = signal(false);
 
   constructor() {
-    let hay = false;
+    let before: unknown;
     effect((onCleanup) => {
-      const habia = hay;
-      hay = !!this.plan.cub.value();
-      this.reposa.set(habia && hay);
+      const list = this.plan.cub.value();
+      const moved = !!before && !!list;
+      before = list;
+      this.reposa.set(moved);
+      if (!moved) return;
       const timer = setTimeout(() => {
         this.reposa.set(false);
       }, REPOSO_MS);
