@@ -35,6 +35,7 @@ export class FormularioEscolta implements OnInit {
   /** What keeps the form from being sent. */
   readonly fallo = output<string>();
 
+  protected readonly pluma = { width: 2, colour: '#0f172a' };
   private readonly firma = viewChild(SignaturePad);
   private trazo: string | null = null;
   private alive = true;
