@@ -14,6 +14,7 @@ import {
   FichaEducativa,
   FotoUn,
   geocercaDe,
+  isoDe,
   MediosTecnologicosUn,
   PeriodoContrato,
   periodosContrato,
@@ -145,7 +146,6 @@ export function formDe(un: UnidadNegocio): UnForm {
   };
 }
 
-const iso = (fecha: string | null | undefined): string | null => (fecha ? new Date(fecha).toISOString() : null);
 const trimmed = (text: string | null | undefined): string => text?.trim() ?? '';
 
 const contactoLleno = ({ descripcion, nombre_oficial, telefono }: ContactoCuadrante): boolean =>
@@ -174,7 +174,7 @@ const elementoEnCuerpo = (elemento: ElementoIntendencia): ElementoIntendencia =>
   activo_fijo: trimmed(elemento.activo_fijo),
   entregado_por_employee_id: elemento.entregado_por_employee_id ?? null,
   entregado_por_nombre: elemento.entregado_por_nombre ?? '',
-  fecha_entrega: iso(elemento.fecha_entrega),
+  fecha_entrega: isoDe(elemento.fecha_entrega),
   observaciones: elemento.observaciones ?? [],
 });
 
@@ -189,15 +189,15 @@ export function cuerpoDe(form: UnForm): CuerpoUn {
       intendencia: form.intendencia.filter(({ tipo_id }) => tipo_id).map(elementoEnCuerpo),
       contratos_periodos: form.contratos_periodos.map((periodo) => ({
         ...periodo,
-        fecha_inicio: iso(periodo.fecha_inicio),
-        fecha_fin: iso(periodo.fecha_fin),
+        fecha_inicio: isoDe(periodo.fecha_inicio),
+        fecha_fin: isoDe(periodo.fecha_fin),
         cerrado: !!periodo.cerrado,
         motivo_cierre: trimmed(periodo.motivo_cierre),
         observaciones: trimmed(periodo.observaciones),
       })),
       estudios_seguridad: form.estudios_seguridad.map((estudio) => ({
         ...estudio,
-        fecha: iso(estudio.fecha),
+        fecha: isoDe(estudio.fecha),
         realizado_por: trimmed(estudio.realizado_por),
         anotaciones: trimmed(estudio.anotaciones),
       })),

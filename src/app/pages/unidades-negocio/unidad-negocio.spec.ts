@@ -26,8 +26,9 @@ it.each([
 });
 
 it('keeps a period current through its last day', () => {
-  const periods = [{ fecha_fin: day(0) }, { fecha_fin: day(-1) }, { fecha_fin: null }, { fecha_fin: null, cerrado: true }];
-  expect(periods.map((periodo) => periodoVigente(periodo, now))).toEqual([true, false, true, false]);
+  const ends = [day(0), day(-1), '2026-03-10', '2026-03-09', null];
+  expect(ends.map((fecha_fin) => periodoVigente({ fecha_fin }, now))).toEqual([true, false, true, false, true]);
+  expect(periodoVigente({ fecha_fin: null, cerrado: true }, now)).toBe(false);
 });
 
 it('repeats the first current period, else the one that began last', () => {
@@ -52,7 +53,8 @@ it('reads the one period of older records', () => {
 
 it('lets a security study hold for a year and its last day', () => {
   const studies = [new Date(2025, 2, 10), new Date(2025, 2, 9)].map((fecha) => ({ fecha: fecha.toISOString() }));
-  expect([...studies, {}].map((estudio) => estudioVigente(estudio, now))).toEqual([true, false, false]);
+  const dayAlone = { fecha: '2025-03-10' };
+  expect([...studies, dayAlone, {}].map((estudio) => estudioVigente(estudio, now))).toEqual([true, false, true, false]);
 });
 
 it('gives a gallery one cover', () => {

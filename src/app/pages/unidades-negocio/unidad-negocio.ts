@@ -1,3 +1,4 @@
+import { dayOrInstant, instantOf } from '@core/days/days';
 import { closedRing, drawable, openRing, Position } from '@core/maps/coordinates';
 import { Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
@@ -203,17 +204,17 @@ export function placaIntendencia(codigo: string | null | undefined, consecutivo:
   return [codigo?.trim(), String(number).padStart(2, '0')].filter(Boolean).join('-');
 }
 
-const startOfDay = (instant: number | string): number => new Date(instant).setHours(0, 0, 0, 0);
+const startOfDay = (instant: number): number => new Date(instant).setHours(0, 0, 0, 0);
 
 export function periodoVigente({ cerrado, fecha_fin }: PeriodoContrato, now = Date.now()): boolean {
-  return !cerrado && (!fecha_fin || startOfDay(fecha_fin) >= startOfDay(now));
+  const end = dayOrInstant(fecha_fin);
+  return !cerrado && (!end || startOfDay(end.getTime()) >= startOfDay(now));
 }
 
 /** A study holds for a year. */
 export function estudioVigente({ fecha }: EstudioSeguridadUn, now = Date.now()): boolean {
-  if (!fecha) return false;
-  const until = new Date(fecha);
-  return until.setFullYear(until.getFullYear() + 1) >= startOfDay(now);
+  const until = dayOrInstant(fecha);
+  return !!until && until.setFullYear(until.getFullYear() + 1) >= startOfDay(now);
 }
 
 type ConPeriodos = Pick<UnidadNegocio, 'contratos_periodos' | 'fecha_inicio_contrato' | 'fecha_fin_contrato' | 'contratos'>;
@@ -236,6 +237,9 @@ export function periodosContrato(unidad: ConPeriodos): PeriodoContrato[] {
   ];
 }
 
+/** A date as it is stored; what is none counts as missing. */
+export const isoDe = (fecha: string | null | undefined): string | null => instantOf(fecha)?.toISOString() ?? null;
+
 /** What the record repeats of its periods: the first current one, else the one that began last. */
 export function contratoEnEspejo(
   periodos: readonly PeriodoContrato[],
@@ -247,10 +251,9 @@ export function contratoEnEspejo(
     undefined,
   );
   const shown = periodos.find((periodo) => periodoVigente(periodo, now)) ?? latest;
-  const iso = (fecha: string | null | undefined): string | null => (fecha ? new Date(fecha).toISOString() : null);
   return {
-    fecha_inicio_contrato: iso(shown?.fecha_inicio),
-    fecha_fin_contrato: iso(shown?.fecha_fin),
+    fecha_inicio_contrato: isoDe(shown?.fecha_inicio),
+    fecha_fin_contrato: isoDe(shown?.fecha_fin),
     contratos: (shown?.archivos ?? []).map((archivo) => ({ ...archivo })),
   };
 }

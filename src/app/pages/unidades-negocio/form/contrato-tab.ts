@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { instantOf } from '@core/days/days';
+import { dayOrInstant } from '@core/days/days';
 import { Questions } from '@core/messages/questions';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
@@ -36,7 +36,7 @@ export class ContratoTab {
 
   protected periodoRango({ fecha_inicio, fecha_fin }: PeriodoContrato): string {
     const day = (fecha: string | null | undefined, none: string): string => {
-      const date = instantOf(fecha);
+      const date = dayOrInstant(fecha);
       return date ? DAY.format(date) : none;
     };
     return `${day(fecha_inicio, '—')} → ${day(fecha_fin, 'Indefinido')}`;
