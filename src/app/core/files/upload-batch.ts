@@ -15,8 +15,11 @@ type PerFile = Told | ((file: File) => Told);
 export interface UploadBatchOptions {
   /** The folder, or the one of each file. */
   scope: UploadScope | ((file: File) => UploadScope);
-  /** Takes each stored file, in the order chosen, also as records with a storage key have it. The next one waits for what it returns. */
-  add: (archivo: Archivo, conClave: ArchivoConClave) => unknown;
+  /**
+   * Takes each stored file, in the order chosen, also as records with a storage key have it, and as it was chosen:
+   * some records keep the media type that the browser gave. The next one waits for what it returns.
+   */
+  add: (archivo: Archivo, conClave: ArchivoConClave, file: File) => unknown;
   /** Media types; one that ends in "/" stands for its kind, such as "image/". */
   types?: readonly string[];
   maxMb?: number;
@@ -125,7 +128,7 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
           const folder = typeof scope === 'function' ? scope(entry.file) : scope;
           const answer = await uploads.answer(folder, entry.file);
           if (!here()) break;
-          await options.add(storedFile(entry.file, answer), storedWithKey(entry.file, answer));
+          await options.add(storedFile(entry.file, answer), storedWithKey(entry.file, answer), entry.file);
           stored++;
         } catch (error) {
           if (!here()) break;

@@ -17,7 +17,7 @@ export interface SubidaArchivos {
 /** "acta.final.pdf" → "acta.final" */
 export const sinExtension = (nombre: string): string => nombre.replace(/\.[^.]*$/, '');
 
-const archivoDe = ({ url, nombre, mime, tamano }: Archivo): ArchivoSubido => ({
+const archivoDe = ({ url, nombre, tamano }: Archivo, { type: mime }: File): ArchivoSubido => ({
   url,
   nombre: sinExtension(nombre) || nombre,
   ...(mime ? { mime } : {}),
@@ -31,8 +31,8 @@ export function subidaArchivos(scope: string): SubidaArchivos {
   const batch = uploadBatch({
     scope,
     openings: store.openings,
-    add: (archivo) => {
-      fila.archivos = [...(fila.archivos ?? []), archivoDe(archivo)];
+    add: (archivo, _, file) => {
+      fila.archivos = [...(fila.archivos ?? []), archivoDe(archivo, file)];
       store.touch();
     },
     texts: { failed: ['Error', 'No fue posible subir el archivo.'] },

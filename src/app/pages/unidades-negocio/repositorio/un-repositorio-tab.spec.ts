@@ -60,8 +60,13 @@ it('uploads what fits, and keeps the file that somebody else added meanwhile', a
   // Pressed while the file is on its way: the save waits for it.
   await press('Quitar a.pdf');
   await press('Guardar cambios');
-  await answer('POST', '/uploads/unidades-negocio/repositorio', { url: 'd' });
+  await answer('POST', '/uploads/unidades-negocio/repositorio', { url: 'd', mimetype: 'text/plain' });
   await answer('GET', '/un/u1/repositorio', { items: [planos('a', 'b', 'c')] });
   const { archivos } = (await answer('PUT', '/un/u1/repositorio/d1', {})) as ReturnType<typeof planos>;
-  expect(archivos.map(({ url }) => url)).toEqual(['b', 'd', 'c']);
+  expect(archivos.map(({ url, mime }) => [url, mime])).toEqual([
+    ['b', 'application/pdf'],
+    // As the browser said: nothing.
+    ['d', ''],
+    ['c', 'application/pdf'],
+  ]);
 });

@@ -66,8 +66,8 @@ export class UnRepositorioTab {
     scope: 'unidades-negocio/repositorio',
     maxMb: 10,
     openings: this.openings,
-    add: (archivo) => {
-      this.archivos.update((archivos) => [...archivos, archivo]);
+    add: (archivo, _, { type: mime }) => {
+      this.archivos.update((archivos) => [...archivos, { ...archivo, mime }]);
     },
     texts: {
       size: ({ name, size }) => ['Archivo muy grande', `"${name}" pesa ${pesoLegible(size)} y el tope es 10 MB.`],
