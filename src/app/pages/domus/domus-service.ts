@@ -13,8 +13,23 @@ export type TabActividad = 'visits' | 'packages' | 'reservations' | 'announcemen
 
 type List<Row> = Observable<Partial<ListAnswer<Row>>>;
 
+interface EmpresaCreada extends DomusEmpresa {
+  item?: DomusEmpresa;
+  /** Whether the administrator was written to, and where. */
+  email_sent?: boolean;
+  email_to?: string;
+}
+
+interface UnidadCreada {
+  _id?: string;
+  id?: string;
+}
+
 /** So many as the largest complex has; shorter lists would hide people from whoever looks for them. */
 const ALL = { limit: 5000 };
+
+/** An answer without a body says nothing, and is no failure. */
+const orNothing = <Answer extends object>(answer: Answer | null): Partial<Answer> => answer ?? {};
 
 /** Why a record was refused, where the backend says so inside of `details`. */
 export function razonDe(error: unknown): string {
@@ -27,8 +42,8 @@ export class DomusService {
   private readonly api = inject(ApiService);
 
   empresas = (query: Query = {}): List<DomusEmpresa> => this.api.list('/domus-admin/companies', query);
-  crearEmpresa = (body: object): Observable<{ item?: DomusEmpresa; email_sent?: boolean; email_to?: string } & Partial<DomusEmpresa>> =>
-    this.api.post('/domus-admin/companies', body);
+  crearEmpresa = (body: object): Observable<Partial<EmpresaCreada>> =>
+    this.api.post<EmpresaCreada | null>('/domus-admin/companies', body).pipe(map(orNothing));
   actualizarEmpresa = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/domus-admin/companies/${id}`, body);
   desactivarEmpresa = (id: string): Observable<unknown> => this.api.delete(apiPath`/domus-admin/companies/${id}`);
   cupos = (id: string): Observable<DomusCupos | null> =>
@@ -38,7 +53,7 @@ export class DomusService {
 
   personas = (id: string): List<DomusUsuario> => this.api.list(apiPath`/domus-admin/companies/${id}/users`, ALL);
   crearPersona = (id: string, body: FormaPersona): Observable<{ email_sent?: boolean }> =>
-    this.api.post(apiPath`/domus-admin/companies/${id}/users`, body);
+    this.api.post<{ email_sent?: boolean } | null>(apiPath`/domus-admin/companies/${id}/users`, body).pipe(map(orNothing));
   actualizarPersona = (id: string, uid: string, body: object): Observable<unknown> =>
     this.api.put(apiPath`/domus-admin/companies/${id}/users/${uid}`, body);
   eliminarPersona = (id: string, uid: string): Observable<unknown> => this.api.delete(apiPath`/domus-admin/companies/${id}/users/${uid}`);
@@ -50,8 +65,8 @@ export class DomusService {
     this.api.post(apiPath`/domus-admin/companies/${id}/users/bulk-import`, body);
 
   unidades = (id: string): List<DomusOficina> => this.api.list(apiPath`/domus-admin/companies/${id}/offices`, ALL);
-  crearUnidad = (id: string, body: object): Observable<{ item?: { _id?: string; id?: string } }> =>
-    this.api.post(apiPath`/domus-admin/companies/${id}/offices`, body);
+  crearUnidad = (id: string, body: object): Observable<{ item?: UnidadCreada }> =>
+    this.api.post<{ item?: UnidadCreada } | null>(apiPath`/domus-admin/companies/${id}/offices`, body).pipe(map(orNothing));
   actualizarUnidad = (id: string, oid: string, body: object): Observable<unknown> =>
     this.api.put(apiPath`/domus-admin/companies/${id}/offices/${oid}`, body);
   eliminarUnidad = (id: string, oid: string): Observable<unknown> => this.api.delete(apiPath`/domus-admin/companies/${id}/offices/${oid}`);

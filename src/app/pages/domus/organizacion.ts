@@ -20,7 +20,8 @@ export class Organizacion {
     size: 5000,
     load: ({ search, segmento }) =>
       this.domus.empresas({ search }).pipe(
-        map(({ items: todas = [] }) => {
+        map((answer) => {
+          const todas = answer.items ?? [];
           const items = todas.filter((empresa) => !segmento || empresa.segmento === segmento);
           return { items, total: items.length, todas };
         }),

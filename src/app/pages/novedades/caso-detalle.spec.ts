@@ -70,6 +70,14 @@ describe('the dialog of a case', () => {
     expect([dialog.replies(), dialog.buttons(), box().value]).toEqual([[], ['Volver'], 'Voy en camino\nY algo más']);
   });
 
+  it('a reply is there also when the answer says nothing', async () => {
+    const dialog = await open();
+    await reply(dialog, 'Voy en camino');
+    dialog.posted('/novedades/n1/respuestas').flush(null);
+    await dialog.settle();
+    expect([dialog.replies().length, dialog.told().at(-1)?.summary, dialog.refreshed]).toEqual([1, 'Publicada', []]);
+  });
+
   it('a reply that is refused after its case was left waits there, and nowhere else', async () => {
     const dialog = await open();
     await reply(dialog, 'Voy en camino');

@@ -59,8 +59,8 @@ export class CargaPersonasDialog {
     },
     (empresa) =>
       forkJoin({
-        personas: this.domus.personas(empresa).pipe(map(({ items = [] }) => items)),
-        unidades: this.domus.unidades(empresa).pipe(map(({ items = [] }) => items.map((unidad) => etiquetaDe(unidad).trim()))),
+        personas: this.domus.personas(empresa).pipe(map(({ items }) => items ?? [])),
+        unidades: this.domus.unidades(empresa).pipe(map(({ items }) => (items ?? []).map((unidad) => etiquetaDe(unidad).trim()))),
       }),
   );
   protected readonly modos = MODOS;

@@ -48,7 +48,7 @@ export class CargaUnidadesDialog {
       if (!leidas.length) this.messages.warn('Archivo vacío', 'No se detectaron unidades en la primera columna.');
       return leidas.length ? leidas : null;
     },
-    (empresa) => this.domus.unidades(empresa).pipe(map(({ items = [] }) => items.map((unidad) => etiquetaDe(unidad).trim()))),
+    (empresa) => this.domus.unidades(empresa).pipe(map(({ items }) => (items ?? []).map((unidad) => etiquetaDe(unidad).trim()))),
   );
   protected readonly modos = MODOS;
   protected readonly excelTipo = signal<string | null>(null);

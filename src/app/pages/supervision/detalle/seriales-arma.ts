@@ -21,9 +21,9 @@ export class SerialesArma {
     for (const serial of new Set(seriales.map((one) => (one ?? '').trim()))) {
       if (!serial || this.estados().has(serial)) continue;
       this.put(serial, 'loading');
-      defer(() => this.api.get<{ arma?: unknown }>(apiPath`/armas/validar/${serial}`)).subscribe({
-        next: ({ arma }) => {
-          this.put(serial, arma ? 'ok' : 'not_found');
+      defer(() => this.api.get<{ arma?: unknown } | null>(apiPath`/armas/validar/${serial}`)).subscribe({
+        next: (answer) => {
+          this.put(serial, answer?.arma ? 'ok' : 'not_found');
         },
         error: (error: unknown) => {
           const status = errorStatus(error);
