@@ -10,18 +10,18 @@ const COLORES = {
 };
 
 const MARCAS = {
-  reves: 'outline-2 -outline-offset-1 outline-red-500',
-  cubierto: 'outline-2 -outline-offset-1 outline-green-600 dark:outline-green-400',
+  reves: 'ring-2 ring-red-500 ring-inset',
+  cubierto: 'ring-2 ring-green-600 ring-inset dark:ring-green-400',
   adicional: 'outline-2 -outline-offset-1 outline-dashed outline-violet-500',
 };
 
 export const colorTurno = (turno: string): string => (turno === 'D' || turno === 'N' ? COLORES[turno] : COLORES.F);
 export const COLOR_NOVEDAD = COLORES.novedad;
 
-/** Somebody who comes off the night wears just that mark. */
-export function marcaDe({ m, o }: Pick<CeldaTurno, 'm' | 'o'>): string {
-  if (m === 'reves') return MARCAS.reves;
-  return o === 'cubierto' || o === 'adicional' ? MARCAS[o] : '';
+/** Whoever comes off the night covers somebody anyway; that the shift is beyond the plan is told besides. */
+function marcaDe({ m, o }: Pick<CeldaTurno, 'm' | 'o'>): string {
+  const quien = m === 'reves' ? MARCAS.reves : o === 'cubierto' ? MARCAS.cubierto : '';
+  return o === 'adicional' ? `${quien} ${MARCAS.adicional}` : quien;
 }
 
 /** One letter for a shift or a novelty, in its colour. */
