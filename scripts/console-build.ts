@@ -1,5 +1,6 @@
-import { existsSync, mkdirSync, readdirSync, renameSync, rmSync, statSync, utimesSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
+import { BuiltFiles, packConsole } from './packing';
 import { ANGULAR, ended, startNode } from './processes';
 import { buildPushWorker } from './push-worker';
 
@@ -9,9 +10,6 @@ const DEMO_PAGE = join(DEMO_CONSOLE, 'index.html');
 
 const SOURCES = ['src', 'public', 'angular.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.app.json'];
 const NOT_BUILT = /\.spec\.ts$|^firebase-messaging-sw\.js$/;
-
-/** Small files that ask for each other become one. */
-const MERGED = { NG_BUILD_OPTIMIZE_CHUNKS: '1' };
 
 /** Where the record of what went into each file of a built console lies. */
 export function contentsOf(folder: string): string {
@@ -28,12 +26,14 @@ export async function buildConsole(
   await buildPushWorker();
   mkdirSync('.demo', { recursive: true });
   const fresh = `.demo/build-${process.pid}`;
-  const build = startNode([...ANGULAR, 'build', '--configuration', configuration, '--output-path', fresh, '--stats-json'], MERGED, signal);
+  const build = startNode([...ANGULAR, 'build', '--configuration', configuration, '--output-path', fresh, '--stats-json'], {}, signal);
   let output = '';
   for (const stream of [build.stdout, build.stderr]) stream?.setEncoding('utf8').on('data', (text: string) => (output += text));
   const built = (await ended(build)) === 0;
   if (built) {
-    renameSync(join(fresh, 'stats.json'), contentsOf(folder));
+    const { outputs } = JSON.parse(readFileSync(join(fresh, 'stats.json'), 'utf8')) as { outputs: BuiltFiles };
+    const contents = await packConsole(join(fresh, 'browser'), outputs);
+    writeFileSync(contentsOf(folder), JSON.stringify(contents));
     renameSync(join(fresh, '3rdpartylicenses.txt'), join(fresh, 'browser/3rdpartylicenses.txt'));
     rmSync(folder, { recursive: true, force: true });
     renameSync(join(fresh, 'browser'), folder);

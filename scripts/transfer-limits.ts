@@ -6,12 +6,14 @@ import { gzipSync } from 'node:zlib';
 import { ensureBrowser } from './browser';
 import { contentsOf } from './console-build';
 import { DemoBackend, SESSION_KEY } from './demo-backend';
+import { BuiltFiles } from './packing';
 
 /** What a person waits for on a slow line: kB that the page asks for, compressed and without fonts. */
 const LIMITS = [
   { name: 'sign-in page', path: '/auth/login', there: 'mv-login', signedIn: false, kilobytes: 250 },
-  // Some 60 of them are the SOS panel and its sound: they come ahead, so that an alarm never waits for a file.
-  { name: 'frame with the dashboard', path: '/', there: 'mv-dashboard', signedIn: true, kilobytes: 480 },
+  // Some 110 of them come once the screen is there: the SOS panel with its sound, so that an alarm never waits for a
+  // file, and the pack on which it stands, which the first list needs anyway.
+  { name: 'frame with the dashboard', path: '/', there: 'mv-dashboard', signedIn: true, kilobytes: 520 },
 ];
 
 const TYPES: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css', '.svg': 'image/svg+xml' };
@@ -42,14 +44,12 @@ async function quiet(asked: Set<string>): Promise<void> {
   }
 }
 
-type Contents = Record<string, { inputs: Record<string, { bytesInOutput: number }> } | undefined>;
-
 /** The packages or files of ours that make up most of each file. */
 function mostOf(folder: string): (file: string) => string {
-  const { outputs } = JSON.parse(readFileSync(contentsOf(folder), 'utf8')) as { outputs: Contents };
+  const contents = JSON.parse(readFileSync(contentsOf(folder), 'utf8')) as BuiltFiles;
   return (file) => {
     const sizes = new Map<string, number>();
-    for (const [input, { bytesInOutput }] of Object.entries(outputs[file.slice(1)]?.inputs ?? {})) {
+    for (const [input, { bytesInOutput }] of Object.entries(contents[file.slice(1)]?.inputs ?? {})) {
       const source = /.*node_modules\/((?:@[^/]+\/)?[^/]+)/.exec(input)?.[1] ?? input;
       sizes.set(source, (sizes.get(source) ?? 0) + bytesInOutput);
     }
