@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
-import { cleanErrorText, errorStatus, extractErrorDetail } from '@core/api/http-errors';
+import { backendReason, errorStatus } from '@core/api/http-errors';
 import { settings } from '@settings';
 import { map, Observable } from 'rxjs';
 import { CanalPublico, Comprobante, ReportePublico } from './canal-publico';
@@ -40,4 +40,4 @@ export const esPasajero = (error: unknown): boolean => {
 
 /** The backend's own reason, where it is fit to be read by everybody. */
 export const razonDe = (error: unknown, otherwise: string): string =>
-  errorStatus(error) === 0 ? SIN_CONEXION : cleanErrorText(extractErrorDetail(error)) || otherwise;
+  errorStatus(error) === 0 ? SIN_CONEXION : backendReason(error) || otherwise;

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { cleanErrorText, errorStatus, extractErrorDetail, friendlyHttpError } from '@core/api/http-errors';
+import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
 import { Operation, operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
@@ -211,7 +211,7 @@ export class CasoDialog {
         this.cambio.emit();
       },
       failed: (error) => {
-        this.messages.error(failed, cleanErrorText(extractErrorDetail(error)));
+        this.messages.error(failed, friendlyHttpError(error, ''));
         // What is refused, a colleague has done already: the case shows it.
         if (errorStatus(error) !== 409) return;
         if (this.sel()?._id === id && this.verDetalle()) this.lectura.reload();

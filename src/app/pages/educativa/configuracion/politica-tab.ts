@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { cleanErrorText, extractErrorDetail } from '@core/api/http-errors';
+import { friendlyHttpError } from '@core/api/http-errors';
 import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
@@ -73,7 +73,7 @@ export class PoliticaTab {
         this.guardada.emit();
       },
       failed: (error) => {
-        this.messages.error('No se pudo guardar', cleanErrorText(extractErrorDetail(error)));
+        this.messages.error('No se pudo guardar', friendlyHttpError(error, ''));
       },
     });
   }

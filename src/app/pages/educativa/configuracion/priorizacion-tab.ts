@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { cleanErrorText, extractErrorDetail } from '@core/api/http-errors';
+import { friendlyHttpError } from '@core/api/http-errors';
 import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
@@ -97,7 +97,7 @@ export class PriorizacionTab {
         this.messages.success('Configuración guardada', 'Los reportes nuevos se priorizan con estos valores.', { life: 5000 });
       },
       failed: (error) => {
-        this.messages.error('No se pudo guardar', cleanErrorText(extractErrorDetail(error)));
+        this.messages.error('No se pudo guardar', friendlyHttpError(error, ''));
       },
     });
   }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { cleanErrorText, extractErrorDetail } from '@core/api/http-errors';
+import { friendlyHttpError } from '@core/api/http-errors';
 import { recordForm } from '@core/forms/record-form';
 import { operation } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
@@ -86,7 +86,7 @@ export class TiposTab {
     stored: this.servicio.tipo,
     created: ['Tipo de hecho guardado'],
     updated: ['Tipo de hecho guardado'],
-    notSaved: (error) => ['No se pudo guardar', cleanErrorText(extractErrorDetail(error))],
+    notSaved: (error) => ['No se pudo guardar', friendlyHttpError(error, '')],
     changed: () => {
       this.lista.reload();
     },
@@ -107,7 +107,7 @@ export class TiposTab {
         this.lista.reload();
       },
       failed: (error) => {
-        this.messages.warn('No se puede eliminar', cleanErrorText(extractErrorDetail(error)), { life: 7000 });
+        this.messages.warn('No se puede eliminar', friendlyHttpError(error, ''), { life: 7000 });
       },
     });
   }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, effect, inject, input, model, outpu
 import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
-import { cleanErrorText, extractErrorDetail } from '@core/api/http-errors';
+import { friendlyHttpError } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
@@ -111,7 +111,7 @@ export class NuevoReporteDialog {
         this.registrado.emit();
       },
       failed: (error) => {
-        this.messages.error('No se pudo registrar', cleanErrorText(extractErrorDetail(error)));
+        this.messages.error('No se pudo registrar', friendlyHttpError(error, ''));
       },
     });
   }

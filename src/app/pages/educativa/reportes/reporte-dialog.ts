@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
-import { cleanErrorText, errorStatus, extractErrorDetail, friendlyHttpError } from '@core/api/http-errors';
+import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -121,7 +121,7 @@ export class ReporteDialog {
         this.seguir(here);
       },
       failed: (error) => {
-        this.messages.error('No se pudo guardar', cleanErrorText(extractErrorDetail(error)));
+        this.messages.error('No se pudo guardar', friendlyHttpError(error, ''));
       },
     });
   }
@@ -140,7 +140,7 @@ export class ReporteDialog {
         this.seguimientoPublico.set(false);
       },
       failed: (error) => {
-        this.messages.error('No se pudo agregar la nota', cleanErrorText(extractErrorDetail(error)));
+        this.messages.error('No se pudo agregar la nota', friendlyHttpError(error, ''));
       },
     });
   }
@@ -190,7 +190,7 @@ export class ReporteDialog {
 
   /** What is refused, a colleague has done already: the report shows it. */
   private rechazado(titulo: string, error: unknown): void {
-    this.messages.error(titulo, cleanErrorText(extractErrorDetail(error)));
+    this.messages.error(titulo, friendlyHttpError(error, ''));
     if (errorStatus(error) !== 409) return;
     if (this.visible()) this.lectura.reload();
     this.cambio.emit();
