@@ -6,6 +6,7 @@ import { InputText } from 'primeng/inputtext';
 
 /**
  * The search box of a list and, in its content, the list's filters. On a phone they share lines.
+ * Enter asks at once; the browser's own `search` event, which would follow it, is left to the box's cross.
  *
  *   <mv-filter-bar [list]="lista" search="Buscar por nombre o NIT…" reload="Recargar">
  *     <p-select placeholder="Estado" … [ngModel]="lista.filters().estado" (ngModelChange)="lista.filter({ estado: $event })" />
@@ -29,7 +30,7 @@ import { InputText } from 'primeng/inputtext';
           [placeholder]="hint"
           [value]="list().search()"
           (input)="list().type(box.value)"
-          (keydown.enter)="list().searchNow()"
+          (keydown.enter)="$event.preventDefault(); list().searchNow()"
           (search)="box.value || list().searchNow()"
         />
       </p-iconfield>

@@ -83,6 +83,14 @@ describe('a list page', () => {
     expect([status(), box.value]).toEqual(['5 sedes', '']);
   });
 
+  it('asks once for an Enter in the search box', async () => {
+    const { act } = await sedes();
+    const enter = new KeyboardEvent('keydown', { key: 'Enter', cancelable: true });
+    await act('input', enter);
+    // The browser's `search` event would ask again.
+    expect(enter.defaultPrevented).toBe(true);
+  });
+
   it('says that there is nothing at all, with the way on', async () => {
     const { fixture, page, act } = await sedes();
     fixture.componentInstance.items.set([]);
