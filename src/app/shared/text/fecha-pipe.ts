@@ -1,7 +1,8 @@
 import { Pipe, PipeTransform } from '@angular/core';
 import { instantOf, MESES, twoDigits } from '@core/days/days';
 
-export type FechaMode = 'full' | 'date' | 'time' | 'split' | 'short';
+/** `dmy` is 24/12/2026 15:04, and `dm` the same without its year. */
+export type FechaMode = 'full' | 'date' | 'time' | 'split' | 'short' | 'dmy' | 'dm';
 
 /** An instant, in the browser's time zone. For calendar days there is `mvDia`. */
 @Pipe({ name: 'mvDate' })
@@ -12,6 +13,7 @@ export class FechaPipe implements PipeTransform {
     const day = twoDigits(instant.getDate());
     const month = MESES[instant.getMonth()] ?? '';
     const date = `${day} ${month} ${instant.getFullYear()}`;
+    const digits = `${day}/${twoDigits(instant.getMonth() + 1)}`;
     const time = `${twoDigits(instant.getHours())}:${twoDigits(instant.getMinutes())}`;
     switch (mode) {
       case 'date':
@@ -22,6 +24,10 @@ export class FechaPipe implements PipeTransform {
         return `${date}\n${time}`;
       case 'short':
         return `${month.charAt(0).toUpperCase()}${month.slice(1)} ${day} ${instant.getFullYear()} ${time}`;
+      case 'dmy':
+        return `${digits}/${instant.getFullYear()} ${time}`;
+      case 'dm':
+        return `${digits} ${time}`;
       default:
         return `${date} - ${time}`;
     }

@@ -35,6 +35,8 @@ describe('mvDate', () => {
     ['2024-05-03T19:07:00Z', 'time', '14:07'],
     ['2024-05-03T19:07:00Z', 'split', '03 may 2024\n14:07'],
     ['2024-05-03T19:07:00Z', 'short', 'May 03 2024 14:07'],
+    ['2024-05-03T19:07:00Z', 'dmy', '03/05/2024 14:07'],
+    ['2024-05-03T19:07:00Z', 'dm', '03/05 14:07'],
     ['2024-05-03T19:07:00Z', 'long', '03 may 2024 - 14:07'],
     // Midnight in Greenwich is the evening before in Colombia: days belong to mvDia.
     ['2024-05-03', 'date', '02 may 2024'],
