@@ -8,12 +8,13 @@ import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { AuthService } from '@core/session/auth-service';
-import { formatDateDmy, formatDateTimeDmy } from '@core/spreadsheets/export-workbook';
+import { formatDateDmy } from '@core/spreadsheets/export-workbook';
 import { FilterBar } from '@shared/page/filter-bar';
 import { ListHead, ListRow, ListTable } from '@shared/page/list-table';
 import { PageHeader } from '@shared/page/page-header';
 import { RowAction } from '@shared/page/row-action';
 import { ViewTab, ViewTabs } from '@shared/page/view-tabs';
+import { FechaPipe } from '@shared/text/fecha-pipe';
 import { MonthField } from '@shared/fields/month-field';
 import { InputText } from 'primeng/inputtext';
 import { firstValueFrom } from 'rxjs';
@@ -25,7 +26,7 @@ type Pestana = 'puestos' | 'envios';
 /** What each client is told by mail, post by post: who covers a shift, and the report of the month. */
 @Component({
   selector: 'mv-clientes-servicio',
-  imports: [FilterBar, FormsModule, InputText, ListHead, ListRow, ListTable, MonthField, PageHeader, RowAction, ViewTabs],
+  imports: [FechaPipe, FilterBar, FormsModule, InputText, ListHead, ListRow, ListTable, MonthField, PageHeader, RowAction, ViewTabs],
   providers: [PuestosCliente],
   templateUrl: './clientes-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -60,7 +61,6 @@ export class ClientesPage {
   protected readonly enCamino = signal('');
 
   protected readonly dia = formatDateDmy;
-  protected readonly fechaHora = formatDateTimeDmy;
 
   protected abrir(tab: Pestana): void {
     if (tab === 'envios') this.cargarEnvios();

@@ -6,7 +6,7 @@ import { dayOrInstant } from '@core/days/days';
 import { latest } from '@core/lists/latest';
 import { pollWhileShown } from '@core/live/poll-while-shown';
 import { groupedNumber, pesos } from '@core/names/words';
-import { formatDateDmy, formatDateTimeDmy } from '@core/spreadsheets/export-workbook';
+import { formatDateDmy } from '@core/spreadsheets/export-workbook';
 import { PageHeader } from '@shared/page/page-header';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
@@ -46,9 +46,6 @@ export class GerentePage {
 
   protected readonly pesos = pesos;
   protected readonly cifra = (figure: string | number): string => (typeof figure === 'number' ? groupedNumber(figure) : figure);
-  protected readonly fechaHora = formatDateTimeDmy;
-  /** 24/12 15:00 */
-  protected readonly cierre = (at: string | null | undefined): string => formatDateTimeDmy(at).replace(/\/\d{4}/, '');
   protected readonly dia = (fecha: string | null | undefined): string => formatDateDmy(dayOrInstant(fecha));
 
   constructor() {

@@ -195,11 +195,11 @@ export class SosQueue {
     this.lastRehydrateAt = Date.now();
     const left = this.moment;
     this.api
-      .list<Partial<ListAnswer<AlertaSos>>>('/sos', { estado: 'abierta', limit: 50 })
+      .list<Partial<ListAnswer<AlertaSos>> | null>('/sos', { estado: 'abierta', limit: 50 })
       .pipe(timeout(PATIENCE_MS), takeUntilDestroyed(this.destroyRef))
       .subscribe({
-        next: ({ items = [] }) => {
-          this.takeOpen(items, left);
+        next: (answer) => {
+          this.takeOpen(answer?.items ?? [], left);
         },
         error: () => {
           // A new connection needn't wait.

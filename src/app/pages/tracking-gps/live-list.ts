@@ -26,7 +26,7 @@ export function liveList<Item>(path: string, query: Query, read: (record: Fields
       const before = changes.length;
       return api
         .list<Partial<ListAnswer<Fields>>>(path, query)
-        .pipe(map(({ items: records = [] }) => ({ before, found: records.map(read).filter((item) => item !== null) })));
+        .pipe(map(({ items }) => ({ before, found: (items ?? []).map(read).filter((item) => item !== null) })));
     },
     onAnswer: ({ before, found }) => {
       items.set(changes.slice(before).reduce<readonly Item[]>((rows, change) => change(rows), found));

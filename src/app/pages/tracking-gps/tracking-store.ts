@@ -53,7 +53,7 @@ export class TrackingStore {
   private readonly live = latest({
     load: () => {
       const asked = Date.now();
-      return this.api.list<Partial<ListAnswer<PosicionEnVivo>>>('/gps/live').pipe(map(({ items = [] }) => ({ asked, items })));
+      return this.api.list<Partial<ListAnswer<PosicionEnVivo>>>('/gps/live').pipe(map(({ items }) => ({ asked, items: items ?? [] })));
     },
     onAnswer: ({ asked, items }) => {
       this.take(items, asked);

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { todayInColombia } from '@core/days/colombia';
@@ -6,6 +5,7 @@ import { wholeList } from '@core/lists/whole-list';
 import { DayField } from '@shared/fields/day-field';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
+import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { CoberturaPuesto, puntosBajos } from '../analisis-operacion';
 import { OperacionService } from '../operacion-service';
@@ -18,7 +18,7 @@ const BUENO = 'text-green-700 dark:text-green-400';
 /** Rounds made and checkpoints scanned, site by site, against what was planned. */
 @Component({
   selector: 'mv-cobertura-tab',
-  imports: [LIST_PAGE, Button, DatePipe, DayField, FormsModule, PlanDialog, RowAction],
+  imports: [LIST_PAGE, Button, DayField, FechaPipe, FormsModule, PlanDialog, RowAction],
   templateUrl: './cobertura-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { operation } from '@core/forms/operation';
@@ -7,9 +6,10 @@ import { Estado } from '@core/names/words';
 import { DIALOG } from '@shared/page/dialog';
 import { Placeholder } from '@shared/page/placeholder';
 import { StateTag } from '@shared/page/state-tag';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { Miniaturas } from '@shared/viewers/miniaturas';
 import { Button } from 'primeng/button';
 import { AccionCaso, estadoCaso, origenLabel, severidadCaso } from '../caso-operacion';
-import { Miniaturas } from '@shared/viewers/miniaturas';
 import { OperacionService } from '../operacion-service';
 import { Tablero } from '../tablero';
 import { GestionCaso } from './gestion-caso';
@@ -19,7 +19,7 @@ const BORDES: Readonly<Partial<Record<string, string>>> = { creado: 'border-sky-
 /** One case: where it comes from, what was done, and what is to be done next. */
 @Component({
   selector: 'mv-caso-operacion-dialog',
-  imports: [Button, DatePipe, DIALOG, GestionCaso, Miniaturas, Placeholder, StateTag],
+  imports: [Button, DIALOG, FechaPipe, GestionCaso, Miniaturas, Placeholder, StateTag],
   templateUrl: './caso-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

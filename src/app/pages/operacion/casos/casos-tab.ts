@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
@@ -7,6 +6,7 @@ import { isCounted } from '@core/lists/list-face';
 import { wholeList } from '@core/lists/whole-list';
 import { CheckField } from '@shared/fields/check-field';
 import { LIST_PAGE } from '@shared/page/list-page';
+import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { estadoCaso, FILTRO_ESTADOS, ORIGENES, origenLabel, severidadCaso, SEVERIDADES } from '../caso-operacion';
@@ -17,7 +17,7 @@ import { exportarCasos } from './exportar-casos';
 /** The numbered cases, by default those that aren't closed. */
 @Component({
   selector: 'mv-casos-tab',
-  imports: [LIST_PAGE, Button, CheckField, DatePipe, FormsModule, Select],
+  imports: [LIST_PAGE, Button, CheckField, FechaPipe, FormsModule, Select],
   templateUrl: './casos-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

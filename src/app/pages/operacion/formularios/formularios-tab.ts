@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, effect, inject, input, output, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { todayInColombia } from '@core/days/colombia';
@@ -11,6 +10,7 @@ import { DayField } from '@shared/fields/day-field';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { Placeholder } from '@shared/page/placeholder';
+import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { FormularioOperacion, frecuencia, PendienteFormulario, RespuestaFormulario } from '../formulario-operacion';
@@ -28,7 +28,7 @@ export interface PorLlenar {
 /** Checklists to fill in, sites where they are due, and the answers. */
 @Component({
   selector: 'mv-formularios-tab',
-  imports: [LIST_PAGE, Button, CheckField, DatePipe, DayField, FailedPanel, FormsModule, Placeholder, Select],
+  imports: [LIST_PAGE, Button, CheckField, DayField, FailedPanel, FechaPipe, FormsModule, Placeholder, Select],
   templateUrl: './formularios-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

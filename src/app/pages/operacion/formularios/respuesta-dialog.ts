@@ -1,15 +1,15 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
 import { DIALOG } from '@shared/page/dialog';
 import { CampoFormulario, camposDe, mostrar, RespuestaFormulario } from '../formulario-operacion';
 import { Miniaturas } from '@shared/viewers/miniaturas';
+import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Tablero } from '../tablero';
 import { Formularios } from './formularios';
 
 /** One answer as it was given, with its findings. */
 @Component({
   selector: 'mv-respuesta-dialog',
-  imports: [DatePipe, DIALOG, Miniaturas],
+  imports: [DIALOG, FechaPipe, Miniaturas],
   template: `
     <p-dialog
       closeAriaLabel="Cerrar"
@@ -23,7 +23,7 @@ import { Formularios } from './formularios';
       <ng-template #content>
         @if (respuesta(); as rv) {
           <p class="tabular text-sm text-surface-500 dark:text-surface-400">
-            {{ rv.un_nombre }} · {{ rv.at | date: 'dd/MM/yyyy HH:mm' }} · {{ rv.autor }}
+            {{ rv.un_nombre }} · {{ rv.at | mvDate: 'dmy' }} · {{ rv.autor }}
           </p>
           <dl class="mt-3 divide-y divide-surface-200 dark:divide-surface-800">
             @for (campo of campos(); track $index) {
