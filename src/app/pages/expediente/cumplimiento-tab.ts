@@ -1,12 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import type { ListView } from '@core/lists/list-view';
 import { pagedList } from '@core/lists/paged-list';
-import { groupedNumber } from '@core/names/words';
 import { LIST_PAGE } from '@shared/page/list-page';
-import { Button } from 'primeng/button';
+import { onePage, PageSteps } from '@shared/page/page-steps';
 import { Select } from 'primeng/select';
-import { FilaCumplimiento, luzDe } from './expediente';
+import { luzDe } from './expediente';
 import { ExpedienteAbierto } from './empleado/expediente-abierto';
 import { ExpedienteComun } from './expediente-comun';
 import { ExpedienteService } from './expediente-service';
@@ -17,7 +15,7 @@ const POR_PAGINA = 50;
 /** Who lacks what. */
 @Component({
   selector: 'mv-cumplimiento-tab',
-  imports: [LIST_PAGE, Button, FormsModule, Select],
+  imports: [LIST_PAGE, FormsModule, PageSteps, Select],
   templateUrl: './cumplimiento-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -52,13 +50,6 @@ export class CumplimientoTab {
       this.comun.err(error, 'No se pudo cargar el cumplimiento');
     },
   });
-  /** Its pages are turned below the table. */
-  protected readonly tabla: ListView<FilaCumplimiento> = { ...this.lista, total: this.lista.size };
-  protected readonly pagina = computed(() => this.lista.first() / POR_PAGINA);
-  protected readonly total = computed(() => groupedNumber(this.lista.total()));
+  protected readonly tabla = onePage(this.lista);
   protected readonly luz = luzDe;
-
-  protected pasar(by: number): void {
-    this.lista.table({ first: (this.pagina() + by) * POR_PAGINA, rows: POR_PAGINA });
-  }
 }

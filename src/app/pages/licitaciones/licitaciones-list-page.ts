@@ -8,9 +8,10 @@ import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
 import { reloadOn } from '@core/live/reload-on';
 import { Messages } from '@core/messages/messages';
-import { Estado, groupedNumber, opcionesDe, pesos } from '@core/names/words';
+import { Estado, opcionesDe, pesos } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import { LIST_PAGE } from '@shared/page/list-page';
+import { PageSteps } from '@shared/page/page-steps';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
@@ -37,7 +38,7 @@ const RELOJ_MS = 10_000;
   selector: 'mv-licitaciones-list',
   imports: [
     ...[LIST_PAGE, Button, CarpetasDialog, FechaPipe, FormsModule, LicitacionDetalleDialog, LicitacionesSecopDialog],
-    ...[LicitacionNuevaDialog, PerfilesDialog, RouterLink, RowAction, Select, ToggleSwitch],
+    ...[LicitacionNuevaDialog, PageSteps, PerfilesDialog, RouterLink, RowAction, Select, ToggleSwitch],
   ],
   providers: [BusquedaSecop],
   templateUrl: './licitaciones-list-page.html',
@@ -101,9 +102,8 @@ export class LicitacionesListPage {
   protected readonly total = computed(() => Math.max(0, this.lista.total() - this.quitadas().size));
   /** The table has no paginator of its own. */
   protected readonly vista = { ...this.lista, rows: this.filas, total: computed(() => this.filas().length) };
-  protected readonly pagina = computed(() => this.lista.first() / POR_PAGINA);
-  protected readonly hayMas = computed(() => (this.pagina() + 1) * POR_PAGINA < this.total());
-  protected readonly paginada = computed(() => this.total() > this.filas().length || this.pagina() > 0);
+  protected readonly pasos = { ...this.lista, total: this.total };
+  protected readonly paginada = computed(() => this.total() > this.filas().length || this.lista.first() > 0);
 
   protected readonly marcando = operations();
   protected readonly leyendo = operation();
@@ -113,7 +113,6 @@ export class LicitacionesListPage {
   protected readonly verId = signal<string | null>(null);
 
   protected readonly noLeida = noLeida;
-  protected readonly numero = groupedNumber;
   protected readonly presupuesto = ({ precio_base }: Licitacion): string => (precio_base ? pesos(precio_base) : '—');
 
   constructor() {
@@ -128,7 +127,7 @@ export class LicitacionesListPage {
     inject(BusquedaSecop)
       .fin.pipe(takeUntilDestroyed(destroyRef))
       .subscribe(() => {
-        this.irA(0);
+        this.lista.table({ first: 0 });
         this.recargar();
       });
     const reloj = setInterval(() => {
@@ -151,10 +150,6 @@ export class LicitacionesListPage {
 
   protected estadoDe(licitacion: Licitacion): Estado {
     return estadoDeFila(licitacion, this.estados(), this.ahora());
-  }
-
-  protected irA(pagina: number): void {
-    this.lista.table({ first: pagina * POR_PAGINA, rows: POR_PAGINA });
   }
 
   private quitar({ _id }: Licitacion): void {

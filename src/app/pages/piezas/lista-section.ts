@@ -10,6 +10,7 @@ import { Estado, opcionesDe } from '@core/names/words';
 import { exportList } from '@core/spreadsheets/export-list';
 import { ActionMenuItem } from '@shared/controls/action-menu';
 import { LIST_PAGE } from '@shared/page/list-page';
+import { PageSteps } from '@shared/page/page-steps';
 import { DiaPipe } from '@shared/text/dia-pipe';
 import { Button } from 'primeng/button';
 import { SelectButton } from 'primeng/selectbutton';
@@ -48,7 +49,7 @@ const VIGILANTES: readonly Vigilante[] = Array.from({ length: 286 }, (_, index) 
 /** How a list page is made: header, figures, and one card with filters, results, table and paginator. */
 @Component({
   selector: 'mv-lista-section',
-  imports: [LIST_PAGE, Button, DiaPipe, FormsModule, SelectButton],
+  imports: [LIST_PAGE, Button, DiaPipe, FormsModule, PageSteps, SelectButton],
   templateUrl: './lista-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -5,10 +5,9 @@ import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Estado, opcionesDe } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
-import { ListFaces } from '@shared/page/list-faces';
 import { LIST_PAGE } from '@shared/page/list-page';
+import { onePage, PageSteps } from '@shared/page/page-steps';
 import { DiaPipe } from '@shared/text/dia-pipe';
-import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { nombreEn, opcionesEn } from '../mapa';
@@ -22,7 +21,7 @@ const POR_PAGINA = 50;
 /** Whom the salespeople call, and what came of it. */
 @Component({
   selector: 'mv-comercial-llamadas',
-  imports: [LIST_PAGE, Button, DiaPipe, FormsModule, ListFaces, LlamadaDialog, Select, ToggleSwitch],
+  imports: [LIST_PAGE, DiaPipe, FormsModule, LlamadaDialog, PageSteps, Select, ToggleSwitch],
   templateUrl: './comercial-llamadas-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -62,17 +61,12 @@ export class ComercialLlamadasPage {
   });
   protected readonly resultados = computed(() => opcionesEn(this.conocida().resultados));
 
-  protected readonly pagina = computed(() => Math.floor(this.lista.first() / POR_PAGINA));
-  protected readonly esUltima = computed(() => (this.pagina() + 1) * POR_PAGINA >= this.lista.total());
+  protected readonly tabla = onePage(this.lista);
   protected readonly sePuedeLlamar = sePuedeLlamar;
 
   protected estado({ estado }: Prospecto): Estado {
     const severities: Readonly<Record<string, Estado['severity']>> = SEVERIDAD_ESTADO_PROSPECTO;
     return { label: nombreEn(this.conocida().estados, estado), severity: severities[estado] ?? 'secondary' };
-  }
-
-  protected ir(pagina: number): void {
-    this.lista.table({ first: pagina * POR_PAGINA, rows: POR_PAGINA });
   }
 
   protected abrir(prospecto: Prospecto): void {
