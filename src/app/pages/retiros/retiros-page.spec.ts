@@ -77,6 +77,18 @@ describe('RetirosPage', () => {
     expect([page.waiting('POST', `${PATH}/firma`), page.told.slice(1)]).toEqual([[], ['Error: ']]);
   });
 
+  it('says that it was stored, also where it could not be read again', async () => {
+    const page = open();
+    await openDetail(page);
+    await page.write('Hechos y causal', 'Se mudó.');
+    await page.press('Guardar');
+    page.answer('GET', PATH, { item: RETIRO });
+    expect(page.answer('PUT', PATH, {})).toMatchObject({ hechos: 'Se mudó.' });
+    page.answer('GET', PATH, 500);
+    await page.settle();
+    expect(page.told).toEqual(['Guardado: ']);
+  });
+
   it('begins each termination with nothing left of the one before', async () => {
     const page = open();
     await openDetail(page);

@@ -36,7 +36,7 @@ import { ProcesoAbierto } from './proceso-abierto';
         <div role="group" aria-labelledby="faltas-imputadas" class="my-4">
           <p class="field-label" id="faltas-imputadas">Faltas que se imputan</p>
           @for (falta of form.faltas; track $index) {
-            <div class="mb-2 grid items-center gap-2 sm:grid-cols-[12rem_minmax(0,1fr)_8.5rem_auto]">
+            <div class="mb-2 grid grid-cols-[minmax(0,1fr)] items-center gap-2 sm:grid-cols-[12rem_minmax(0,1fr)_8.5rem_auto]">
               <p-select
                 optionLabel="label"
                 optionValue="value"
