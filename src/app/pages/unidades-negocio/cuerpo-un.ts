@@ -104,29 +104,32 @@ export const nuevaUn = (): UnForm => ({
 const idsOf = (refs: readonly unknown[] | undefined): string[] => (refs ?? []).flatMap((ref) => idOf(ref) ?? []);
 const copies = <Item extends object>(items: readonly Item[] | undefined): Item[] => (items ?? []).map((item) => ({ ...item }));
 
+/** What a field shows of a text that may be missing. */
+const escrito = (text: string | null | undefined): string => text ?? '';
+
 /** Fills the form with a record. What is edited there never reaches the record itself. */
 export function formDe(un: UnidadNegocio): UnForm {
   const vacia = nuevaUn();
   const geocerca = geocercaDe(un);
   const { administrador_externo: admin } = un;
   return {
-    nombre: un.nombre,
-    codigo: un.codigo ?? '',
-    unidad_costos: un.unidad_costos ?? '',
-    tipo: un.tipo ?? '',
+    nombre: escrito(un.nombre),
+    codigo: escrito(un.codigo),
+    unidad_costos: escrito(un.unidad_costos),
+    tipo: escrito(un.tipo),
     institucion_id: idOf(un.institucion_id),
     educativo: { ...vacia.educativo, ...un.educativo },
-    direccion: un.direccion ?? '',
+    direccion: escrito(un.direccion),
     ciudad_id: idOf(un.ciudad_id),
-    ciudad_centro_trabajo: un.ciudad_centro_trabajo ?? '',
+    ciudad_centro_trabajo: escrito(un.ciudad_centro_trabajo),
     gps_punto: ubicacionDe(un) ?? undefined,
     gps_coordenadas: geocerca.length ? geocerca : undefined,
-    administrador_externo: { nombre: admin?.nombre ?? '', email: admin?.email ?? '', telefono: admin?.telefono ?? '' },
-    cuadrante_policia: (un.cuadrante_policia ?? []).map(({ _id, descripcion = '', nombre_oficial = '', telefono = '' }) => ({
+    administrador_externo: { nombre: escrito(admin?.nombre), email: escrito(admin?.email), telefono: escrito(admin?.telefono) },
+    cuadrante_policia: (un.cuadrante_policia ?? []).map(({ _id, descripcion, nombre_oficial, telefono }) => ({
       _id,
-      descripcion,
-      nombre_oficial,
-      telefono,
+      descripcion: escrito(descripcion),
+      nombre_oficial: escrito(nombre_oficial),
+      telefono: escrito(telefono),
     })),
     intendencia: (un.intendencia ?? []).map((elemento) => ({
       ...elemento,

@@ -92,9 +92,9 @@ export class OrdenDialog {
   }
 
   private llenar(servicio: ServicioEscolta | null): void {
-    const { tipos_servicio = [], reporte_cada_min } = this.central.catalogos.value() ?? {};
+    const { tipos_servicio, reporte_cada_min } = this.central.catalogos.value() ?? {};
     this.openings.next();
-    const filled = servicio ? ordenEditable(servicio) : ordenNueva(tipos_servicio[0], reporte_cada_min);
+    const filled = servicio ? ordenEditable(servicio) : ordenNueva(tipos_servicio?.[0], reporte_cada_min);
     this.before = servicio && cuerpoDe(filled);
     // Fields change it in place.
     this.form.set(structuredClone(filled));

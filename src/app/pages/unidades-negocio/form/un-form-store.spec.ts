@@ -141,6 +141,12 @@ it('counts a note as stored already', async () => {
   expect([store.form().intendencia[0]!.observaciones?.length, told.length]).toEqual([1, 1]);
 });
 
+it('asks for the name of a stored site that has none', async () => {
+  const { told, save } = open({ _id: 'u1', nombre: null, estado: 'activa' } as unknown as UnidadNegocio);
+  await save();
+  expect(told).toEqual(['Falta el nombre: El nombre de la UN es obligatorio.']);
+});
+
 it('shows what a new site still lacks, tab by tab', async () => {
   const { store, told, save } = open(null);
   await save();
