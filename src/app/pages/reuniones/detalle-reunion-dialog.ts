@@ -41,7 +41,7 @@ export class DetalleReunionDialog {
   protected readonly fechaLarga = fechaLarga;
   protected readonly hm = hm;
   protected readonly audienciaResumen = audienciaResumen;
-  protected readonly autor = fullNameOf;
+  protected readonly nombre = fullNameOf;
   protected readonly enlace = webAddress;
 
   constructor() {

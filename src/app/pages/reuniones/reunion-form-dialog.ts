@@ -5,6 +5,7 @@ import { recordForm } from '@core/forms/record-form';
 import { latest } from '@core/lists/latest';
 import { alphabetically } from '@core/names/alphabet';
 import { initialsOf } from '@core/names/initials';
+import { fullNameOf } from '@core/names/references';
 import { Opcion } from '@core/names/words';
 import type { CentroCosto, TipoEvento } from '@pages/configuracion/catalogos';
 import { DayField } from '@shared/fields/day-field';
@@ -103,6 +104,7 @@ export class ReunionFormDialog {
   protected readonly colores = COLORES;
   protected readonly colorBase = COLOR_BASE;
   protected readonly convocadosCount = convocadosCount;
+  protected readonly nombre = fullNameOf;
 
   constructor() {
     effect(() => {
@@ -152,8 +154,8 @@ export class ReunionFormDialog {
   protected filteredEmployees(empleados: readonly Convocado[]): readonly Convocado[] {
     const query = this.empSearch().trim().toLowerCase();
     if (!query) return empleados;
-    return empleados.filter(({ nombres, apellidos, cedula, cargo }) =>
-      `${nombres} ${apellidos} ${cedula ?? ''} ${cargo ?? ''}`.toLowerCase().includes(query),
+    return empleados.filter((empleado) =>
+      `${fullNameOf(empleado, '')} ${empleado.cedula ?? ''} ${empleado.cargo ?? ''}`.toLowerCase().includes(query),
     );
   }
 
