@@ -4,8 +4,8 @@
  * while the browser still reads the first file:
  *
  *   base    what pages for outsiders need, too
- *   frame   the frame, and what its first screen shares with others
- *   kit     what many screens share beyond it
+ *   frame   the frame, the addresses of all areas, and what the first screen shares with others
+ *   kit     what many screens share beyond it, and small things that several do
  */
 import { createHash } from 'node:crypto';
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
@@ -16,6 +16,7 @@ import { SESSION_KEY } from './demo-backend';
 /** What the builder tells of each file: what went into it, and which others it asks for. */
 export type BuiltFiles = Record<string, BuiltFile | undefined>;
 export interface BuiltFile {
+  bytes: number;
   inputs: Record<string, { bytesInOutput: number }>;
   imports: readonly { path: string; kind: string }[];
   entryPoint?: string;
@@ -31,6 +32,9 @@ const FIRST_SCREEN = 'src/app/pages/dashboard/dashboard-page.ts';
 const KIT = 'node_modules/primeng/fesm2022/primeng-config.mjs';
 /** What so many screens and dialogs need goes into a pack. */
 const MANY = 60;
+/** What is small goes along as soon as several need it. */
+const SEVERAL = 8;
+const SMALL = 5000;
 
 /** The pack of each shared file. A pack only needs those before it: otherwise two could wait for each other. */
 export function packed(files: BuiltFiles): Map<string, Pack> {
@@ -50,13 +54,19 @@ export function packed(files: BuiltFiles): Map<string, Pack> {
   const later = [...new Set(Object.keys(files).flatMap((file) => asked(file, 'dynamic-import')))].map((file) => whole(file));
   const withoutKit = later.filter((needed) => ![...needed].some((file) => files[file]?.inputs[KIT]));
 
+  const screens = new Map<string, number>();
+  for (const file of later.flatMap((needed) => [...needed])) if (!main.has(file)) screens.set(file, (screens.get(file) ?? 0) + 1);
+
   const packs = new Map<string, Pack>();
-  for (const file of new Set(later.flatMap((needed) => [...needed]))) {
-    if (main.has(file)) continue;
-    const shared = later.filter((needed) => needed.has(file)).length >= MANY;
-    if (shared && withoutKit.some((needed) => needed.has(file))) packs.set(file, 'base');
-    else if (frame.has(file) || (shared && firstScreen.has(file))) packs.set(file, 'frame');
-    else if (shared) packs.set(file, 'kit');
+  // What a file needs is needed at least as often: it has its place already.
+  for (const [file, uses] of [...screens].sort((one, other) => other[1] - one[1])) {
+    const around = [...whole(file)].filter((needed) => needed !== file && !main.has(needed)).map((needed) => packs.get(needed));
+    const plain = withoutKit.some((needed) => needed.has(file));
+    if (files[file]?.entryPoint?.endsWith('.routes.ts') && !around.length) packs.set(file, 'frame');
+    else if (uses >= MANY && plain) packs.set(file, 'base');
+    else if (frame.has(file) || (uses >= MANY && firstScreen.has(file))) packs.set(file, 'frame');
+    else if (uses >= MANY || (uses >= SEVERAL && (files[file]?.bytes ?? 0) < SMALL && !plain && around.every(Boolean)))
+      packs.set(file, 'kit');
   }
   return packs;
 }
@@ -96,7 +106,11 @@ export async function packConsole(folder: string, files: BuiltFiles): Promise<Bu
   const contents: BuiltFiles = Object.fromEntries(Object.entries(files).filter(([file]) => !merged.has(file)));
   for (const { fileName, code, moduleIds } of chunks) {
     writeFileSync(join(folder, fileName), code);
-    contents[fileName] = { inputs: Object.assign({}, ...moduleIds.map((id) => files[id]?.inputs)) as BuiltFile['inputs'], imports: [] };
+    contents[fileName] = {
+      bytes: code.length,
+      inputs: Object.assign({}, ...moduleIds.map((id) => files[id]?.inputs)) as BuiltFile['inputs'],
+      imports: [],
+    };
   }
   writePage(folder, main, chunks);
   return contents;

@@ -13,7 +13,7 @@ const LIMITS = [
   { name: 'sign-in page', path: '/auth/login', there: 'mv-login', signedIn: false, kilobytes: 250 },
   // Some 110 of them come once the screen is there: the SOS panel with its sound, so that an alarm never waits for a
   // file, and the pack on which it stands, which the first list needs anyway.
-  { name: 'frame with the dashboard', path: '/', there: 'mv-dashboard', signedIn: true, kilobytes: 520 },
+  { name: 'frame with the dashboard', path: '/', there: 'mv-dashboard', signedIn: true, kilobytes: 540 },
 ];
 
 const TYPES: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css', '.svg': 'image/svg+xml' };
