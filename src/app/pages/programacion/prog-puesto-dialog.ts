@@ -1,34 +1,33 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { extractErrorDetail } from '@core/api/http-errors';
 import { saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { opcionesDe } from '@core/names/words';
-import { EmployeeSelect } from '@shared/controls/employee-select';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { DIALOG } from '@shared/page/dialog';
 import { Placeholder } from '@shared/page/placeholder';
-import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { Checkbox } from 'primeng/checkbox';
 import { Fluid } from 'primeng/fluid';
 import { InputNumber } from 'primeng/inputnumber';
 import { Select } from 'primeng/select';
-import { catchError, firstValueFrom, map, of } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { ChipTurno, COLOR_NOVEDAD, colorTurno } from './chip-turno';
-import { EdicionPuesto, JUNTOS, Lista } from './edicion-puesto';
-import { Patron, rutaTexto, Semana } from './programacion';
+import { EdicionPuesto, JUNTOS } from './edicion-puesto';
+import { ListaCuadrilla } from './lista-cuadrilla';
+import { Patron, Semana } from './programacion';
 import { ProgramacionService } from './programacion-service';
-import { configDe, cuadrillaDe, ESQUEMAS, fasesDe, FRANJAS, MiembroCuadrilla, patronesPara, personalDe } from './puesto';
+import { configDe, cuadrillaDe, ESQUEMAS, FRANJAS, patronesPara, personalDe } from './puesto';
 
 /** What a client contracted for a post, and the crew that covers it. */
 @Component({
   selector: 'mv-prog-puesto',
   imports: [
-    ...[Button, Checkbox, ChipTurno, DayField, DIALOG, EmployeeSelect, Field, Fluid, FormsModule],
-    ...[InputNumber, Placeholder, RowAction, Select],
+    ...[Button, Checkbox, ChipTurno, DayField, DIALOG, Field, Fluid, FormsModule],
+    ...[InputNumber, ListaCuadrilla, Placeholder, Select],
   ],
   templateUrl: './prog-puesto-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -63,48 +62,10 @@ export class ProgPuestoDialog {
     },
   });
 
-  /** Who is chosen to be added, to either list. */
-  protected readonly nuevo = linkedSignal<EdicionPuesto | null, Record<Lista, string | null>>({
-    source: this.edicion,
-    computation: () => ({ titulares: null, relevantes: null }),
-  });
-
   protected readonly esquemas = opcionesDe(ESQUEMAS);
   protected readonly franjas = opcionesDe(FRANJAS);
-  protected readonly fases = computed(() => fasesDe(this.datos.value()?.ciclo ?? []));
   protected readonly patronesPara = patronesPara;
-  protected readonly rutaTexto = rutaTexto;
   protected readonly colorDia = (letra: string): string => (letra === 'D' || letra === 'N' ? colorTurno(letra) : COLOR_NOVEDAD);
-
-  protected elegir(lista: Lista, employee_id: string | null): void {
-    this.nuevo.update((nuevo) => ({ ...nuevo, [lista]: employee_id }));
-  }
-
-  protected agregar(lista: Lista): void {
-    const edicion = this.edicion();
-    const employee_id = this.nuevo()[lista];
-    if (!edicion || !employee_id || edicion.tiene(lista, employee_id)) return;
-    const puesto = this.datos.value()?.puesto.nombre ?? '';
-    const busqueda = firstValueFrom(
-      this.programacion.empleado(employee_id).pipe(
-        map(({ nombres, apellidos, cedula }) => ({
-          nombre: `${nombres ?? ''} ${apellidos ?? ''}`.trim(),
-          cedula: cedula ?? '',
-          ruta: [{ nombre: puesto }],
-        })),
-        catchError(() => of({ nombre: 'Empleado', cedula: '', ruta: [] })),
-      ),
-    ).then(({ ruta, ...persona }) => {
-      edicion.buscando.delete(busqueda);
-      const fila: MiembroCuadrilla =
-        lista === 'titulares'
-          ? { tipo: 'titular', employee_id, ...persona, posicion: null }
-          : { tipo: 'relevante', employee_id, ...persona, ruta };
-      edicion.agregar(lista, fila);
-      if (edicion === this.edicion() && this.nuevo()[lista] === employee_id) this.elegir(lista, null);
-    });
-    edicion.buscando.add(busqueda);
-  }
 
   protected guardarConfig(edicion: EdicionPuesto): void {
     const { un_id, periodo, antes } = edicion;

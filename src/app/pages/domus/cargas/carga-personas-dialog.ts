@@ -6,8 +6,6 @@ import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { Field } from '@shared/fields/field';
-import { FileZone } from '@shared/fields/file-zone';
-import { FailedPanel } from '@shared/page/failed-panel';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Fluid } from 'primeng/fluid';
 import { Select } from 'primeng/select';
@@ -17,19 +15,18 @@ import { palabrasDe } from '../empresa-domus';
 import { Organizacion } from '../organizacion';
 import { rolesDe, unidadesDe } from '../persona-domus';
 import { etiquetaDe, topePersonas, topeUnidades } from '../unidad-domus';
-import { FilaPersona, personasDeHoja } from './archivo';
+import { personasDeHoja } from './archivo';
 import { carga, MODOS } from './carga';
-import { LineasCarga } from './lineas';
 import { planearPersonas, resumir } from './plan';
 import { Linea, lineas } from './resultado';
+import { VistaCarga } from './vista-carga';
 
-const SHOWN_ROWS = 50;
 const SHOWN_DETAILS = 10;
 
 /** People with their units, from the client's own spreadsheet. */
 @Component({
   selector: 'mv-carga-personas',
-  imports: [FailedPanel, Field, FileZone, Fluid, FormDialog, FormsModule, LineasCarga, Select],
+  imports: [Field, Fluid, FormDialog, FormsModule, Select, VistaCarga],
   templateUrl: './carga-personas-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -70,9 +67,11 @@ export class CargaPersonasDialog {
   protected readonly unidades = computed(() => this.seg().unidades.toLowerCase());
 
   protected readonly usersExcelRows = computed(() => this.carga.leido()?.filas ?? []);
-  protected readonly primeras = computed(() => this.usersExcelRows().slice(0, SHOWN_ROWS));
-  protected readonly fila = ({ nombres, apellidos, cedula, unidad, email }: FilaPersona): string =>
-    [`${nombres} ${apellidos}`.trim(), cedula, unidad, email].filter(Boolean).join(' · ');
+  protected readonly filas = computed(() =>
+    this.usersExcelRows().map(({ nombres, apellidos, cedula, unidad, email }) =>
+      [`${nombres} ${apellidos}`.trim(), cedula, unidad, email].filter(Boolean).join(' · '),
+    ),
+  );
 
   protected readonly usersExcelResumen = computed(() => {
     const [filas, actual] = [this.usersExcelRows(), this.carga.actual.value()];

@@ -6,8 +6,6 @@ import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { Field } from '@shared/fields/field';
-import { FileZone } from '@shared/fields/file-zone';
-import { FailedPanel } from '@shared/page/failed-panel';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Fluid } from 'primeng/fluid';
 import { Select } from 'primeng/select';
@@ -18,17 +16,16 @@ import { Organizacion } from '../organizacion';
 import { etiquetaDe, tipoInicial, tipoUnidadOptions, topeUnidades } from '../unidad-domus';
 import { unidadesDeHoja } from './archivo';
 import { carga, MODOS } from './carga';
-import { LineasCarga } from './lineas';
 import { planearUnidades } from './plan';
 import { Linea, lineas } from './resultado';
+import { VistaCarga } from './vista-carga';
 
-const SHOWN_ROWS = 50;
 const SHOWN_LABELS = 20;
 
 /** Units alone, from one column: to set an organisation up before the names are known. */
 @Component({
   selector: 'mv-carga-unidades',
-  imports: [FailedPanel, Field, FileZone, Fluid, FormDialog, FormsModule, LineasCarga, Select],
+  imports: [Field, Fluid, FormDialog, FormsModule, Select, VistaCarga],
   templateUrl: './carga-unidades-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -57,7 +54,6 @@ export class CargaUnidadesDialog {
   protected readonly unidades = computed(() => this.seg().unidades.toLowerCase());
 
   protected readonly excelRows = computed(() => this.carga.leido() ?? []);
-  protected readonly primeras = computed(() => this.excelRows().slice(0, SHOWN_ROWS));
   private readonly tope = computed(() => topeUnidades(this.carga.cupos()));
   protected readonly excelResumen = computed(() => {
     const [leidas, actual] = [this.excelRows(), this.carga.actual.value()];
