@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
 import { recordIn } from '@core/forms/save-whole';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import type { ArchivoFisico } from './carpeta';
 import type { ConfigTalento } from './config-talento';
 import type { DotacionDebida } from './dotacion-pendiente';
@@ -64,6 +64,7 @@ export class TalentoService {
   prestarCarpeta = (id: string, body: { a: string; motivo: string } | { devolver: true }): Done =>
     this.api.post(apiPath`/talento/archivo/${id}/prestamo`, body);
 
-  config = (): Observable<{ config: ConfigTalento }> => this.api.getRaw('/talento/config');
+  config = (): Observable<ConfigTalento> =>
+    this.api.getRaw<{ config: ConfigTalento }>('/talento/config').pipe(map(({ config }) => ({ ...config, escala: config.escala ?? [] })));
   guardarConfig = (body: ConfigTalento): Done => this.api.put('/talento/config', body);
 }

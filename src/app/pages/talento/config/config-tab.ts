@@ -9,7 +9,6 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { map } from 'rxjs';
 import { ConfigTalento } from '../config-talento';
 import { TalentoComun } from '../talento-comun';
 import { TalentoService } from '../talento-service';
@@ -32,7 +31,7 @@ export class ConfigTab {
   /** Read anew at each visit; until then nothing can be saved. */
   protected readonly leida = latest({
     of: this.visita,
-    load: () => this.talento.config().pipe(map(({ config }) => ({ ...config, escala: config.escala ?? [] }))),
+    load: () => this.talento.config(),
     onAnswer: (config) => {
       this.antes = config;
       this.cfg.set(structuredClone(config));
@@ -51,7 +50,7 @@ export class ConfigTab {
   protected guardarCfg(): void {
     const after = structuredClone(this.cfg());
     const save = saveWhole({
-      read: () => this.talento.config().pipe(map(({ config }) => config)),
+      read: this.talento.config,
       before: this.antes,
       after,
       together: [['escala']],
