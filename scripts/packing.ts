@@ -58,15 +58,19 @@ export function packed(files: BuiltFiles): Map<string, Pack> {
   for (const file of later.flatMap((needed) => [...needed])) if (!main.has(file)) screens.set(file, (screens.get(file) ?? 0) + 1);
 
   const packs = new Map<string, Pack>();
+  const packOf = (file: string, uses: number): Pack | null => {
+    const around = [...whole(file)].filter((needed) => needed !== file && !main.has(needed));
+    if (files[file]?.entryPoint?.endsWith('.routes.ts') && !around.length) return 'frame';
+    // Pages for outsiders get nothing of the frame or the kit.
+    if (withoutKit.some((needed) => needed.has(file))) return uses >= MANY ? 'base' : null;
+    if (frame.has(file) || (uses >= MANY && firstScreen.has(file))) return 'frame';
+    const small = uses >= SEVERAL && (files[file]?.bytes ?? 0) < SMALL && around.every((needed) => packs.has(needed));
+    return uses >= MANY || small ? 'kit' : null;
+  };
   // What a file needs is needed at least as often: it has its place already.
   for (const [file, uses] of [...screens].sort((one, other) => other[1] - one[1])) {
-    const around = [...whole(file)].filter((needed) => needed !== file && !main.has(needed)).map((needed) => packs.get(needed));
-    const plain = withoutKit.some((needed) => needed.has(file));
-    if (files[file]?.entryPoint?.endsWith('.routes.ts') && !around.length) packs.set(file, 'frame');
-    else if (uses >= MANY && plain) packs.set(file, 'base');
-    else if (frame.has(file) || (uses >= MANY && firstScreen.has(file))) packs.set(file, 'frame');
-    else if (uses >= MANY || (uses >= SEVERAL && (files[file]?.bytes ?? 0) < SMALL && !plain && around.every(Boolean)))
-      packs.set(file, 'kit');
+    const pack = packOf(file, uses);
+    if (pack) packs.set(file, pack);
   }
   return packs;
 }
