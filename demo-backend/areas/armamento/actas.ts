@@ -229,7 +229,8 @@ export function actasRoutes(demo: Demo): void {
       { tipo: 'anexo_inclusion', hecho: 'Se incluyó a', ids: incluir },
       { tipo: 'anexo_exclusion', hecho: 'Se excluyó a', ids: excluir },
     ].filter(({ ids }) => ids.length);
-    const next: ArmaAsignacion = { ...acta, estado: 'firmas_pendientes', recibe_employees, firmas };
+    // Nobody has checked the new signatures yet.
+    const next: ArmaAsignacion = { ...acta, estado: 'firmas_pendientes', recibe_employees, firmas, aprobacion: null };
     pedirFirmas(next);
     return step(
       next,

@@ -144,6 +144,7 @@ it('an annex asks the new people and the supervisor to sign again; every version
   expect((await anexo([], [person(4)])).body.code).toBe('excluir_no_participante');
   const { item } = (await anexo([person(2)], [])).body;
   expect(item.firmas.map(({ firmada_en }: { firmada_en?: string }) => !!firmada_en)).toEqual([false, true, false]);
+  expect([acta.aprobacion, item.aprobacion]).toEqual([expect.anything(), null]);
   await sign(acta.consecutivo);
   const last = (await admin.post(`/arma-asignaciones/${acta._id}/validar-generar`)).body.item;
   const versions = last.eventos.flatMap(({ acta_url }: { acta_url?: string }) => acta_url ?? []);
