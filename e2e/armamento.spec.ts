@@ -13,7 +13,7 @@ test('a pistol is created, delivered, signed, taken again and returned, and ever
   backend,
 }) => {
   await page.goto('/armamento');
-  await page.getByRole('button', { name: 'Nueva arma' }).click();
+  await page.getByRole('button', { name: 'Nueva arma', exact: true }).click();
   await choose(page, 'Clase', 'Pistola');
   await dialog(page).getByLabel('Marca').fill('Córdova');
   await dialog(page).getByLabel('Serie').fill('E2E-1');
