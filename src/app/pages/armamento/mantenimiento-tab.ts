@@ -9,6 +9,7 @@ import { Messages } from '@core/messages/messages';
 import { Estado } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import { ActionMenuItem } from '@shared/controls/action-menu';
+import { WholeNumber } from '@shared/fields/whole-number';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
@@ -27,7 +28,7 @@ const LEJOS: Estado = { label: '', severity: 'success' };
 /** When each weapon's next maintenance falls due, and how often it does. */
 @Component({
   selector: 'mv-mantenimiento-tab',
-  imports: [LIST_PAGE, Button, FechaPipe, FormsModule, InputNumber, SelectButton],
+  imports: [LIST_PAGE, Button, FechaPipe, FormsModule, InputNumber, SelectButton, WholeNumber],
   templateUrl: './mantenimiento-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -4,6 +4,7 @@ import { errorCode } from '@core/api/http-errors';
 import { operation, operations } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
+import { WholeNumber } from '@shared/fields/whole-number';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Placeholder } from '@shared/page/placeholder';
@@ -35,7 +36,11 @@ function faltaEn({ sistema, label, code }: Nuevo): string {
 /** The kinds of device that an asset can be, for each system. Each row is saved as soon as it is left. */
 @Component({
   selector: 'mv-catalogo-elementos',
-  imports: [...[Button, FailedPanel, Field, FormDialog, FormsModule, InputNumber, InputText, Placeholder, RowAction, Select], ToggleSwitch],
+  imports: [
+    ...[Button, FailedPanel, Field, FormDialog, FormsModule, InputNumber, InputText, Placeholder, RowAction, Select],
+    ToggleSwitch,
+    WholeNumber,
+  ],
   templateUrl: './catalogo-elementos.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -12,6 +12,7 @@ import { capitalizeUnitName } from '@core/names/capitalize';
 import { Opcion, opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
+import { WholeNumber } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { ImageViewer } from '@shared/viewers/image-viewer';
@@ -47,7 +48,7 @@ const REFUSALS: Refusals = {
   selector: 'mv-armamento-form-dialog',
   imports: [
     ...[Button, DayField, Field, Fluid, FormDialog, FormsModule, ImageViewer, InputNumber, InputText],
-    ...[RadioButton, RowAction, Select, Textarea],
+    ...[RadioButton, RowAction, Select, Textarea, WholeNumber],
   ],
   templateUrl: './armamento-form-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { WholeNumber } from '@shared/fields/whole-number';
 import { StateTag } from '@shared/page/state-tag';
 import { InputNumber } from 'primeng/inputnumber';
 import { MultiSelect } from 'primeng/multiselect';
@@ -58,7 +59,7 @@ export class ArmasField {
 /** The rounds that change hands with each chosen weapon. */
 @Component({
   selector: 'mv-municion-field',
-  imports: [FormsModule, InputNumber],
+  imports: [FormsModule, InputNumber, WholeNumber],
   template: `
     <ul class="space-y-2">
       @for (arma of filas(); track arma.id) {

@@ -11,6 +11,7 @@ import { EmployeeSelect } from '@shared/controls/employee-select';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
+import { WholeNumber } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { Visor } from '@shared/viewers/visor';
@@ -63,7 +64,7 @@ const camposDe = (arma: ArmaResumida | null): Campos => ({
   selector: 'mv-mantenimiento-form-dialog',
   imports: [
     ...[Button, DayField, EmployeeSelect, Field, FileZone, Fluid, FormDialog, FormsModule, InputNumber, InputText],
-    ...[RowAction, Select, Textarea, Visor],
+    ...[RowAction, Select, Textarea, Visor, WholeNumber],
   ],
   templateUrl: './mantenimiento-form-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -20,6 +20,7 @@ import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
+import { WholeNumber } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Fluid } from 'primeng/fluid';
 import { InputNumber } from 'primeng/inputnumber';
@@ -44,7 +45,7 @@ const NEGATIVAS: Readonly<Partial<Record<string, string>>> = {
   selector: 'mv-medio-form',
   imports: [
     ...[DayField, Field, Fluid, FormDialog, FormsModule, InputNumber, InputText, ListasPerdidas, PhotoGallery],
-    ...[Select, Textarea],
+    ...[Select, Textarea, WholeNumber],
   ],
   templateUrl: './medio-form.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

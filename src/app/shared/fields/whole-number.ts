@@ -1,0 +1,19 @@
+import { Directive, inject } from '@angular/core';
+import { NgModel } from '@angular/forms';
+
+/**
+ * The kit's number field hears single keys, which neither phones nor dictation send, and learns what stands in it
+ * only when it is left. With this in the component's imports its model follows the text at once. For whole numbers
+ * without a sign; limits are still the kit's, when the field is left.
+ */
+@Directive({ selector: 'p-inputnumber[ngModel]', host: { '(input)': 'read($event)', '(focusout)': 'read($event)' } })
+export class WholeNumber {
+  private readonly model = inject(NgModel, { self: true });
+
+  protected read({ target }: Event): void {
+    if (!(target instanceof HTMLInputElement)) return;
+    const digits = target.value.replace(/\D/g, '');
+    const value = digits ? Number(digits) : null;
+    if (value !== (this.model.viewModel ?? null)) this.model.viewToModelUpdate(value);
+  }
+}
