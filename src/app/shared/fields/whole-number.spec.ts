@@ -7,7 +7,7 @@ import { WholeNumber } from './whole-number';
 @Component({
   selector: 'mv-intervalo',
   imports: [FormsModule, InputNumber, WholeNumber],
-  template: `<p-inputnumber suffix=" días" [min]="1" [max]="3650" [useGrouping]="false" [(ngModel)]="dias" />`,
+  template: `<p-inputnumber mvWhole suffix=" días" [min]="1" [max]="3650" [useGrouping]="false" [(ngModel)]="dias" />`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class Intervalo {

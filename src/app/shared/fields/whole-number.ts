@@ -3,10 +3,12 @@ import { NgModel } from '@angular/forms';
 
 /**
  * The kit's number field hears single keys, which neither phones nor dictation send, and learns what stands in it
- * only when it is left. With this in the component's imports its model follows the text at once. For whole numbers
- * without a sign; limits are still the kit's, when the field is left.
+ * only when it is left. With this its model follows the text at once. For whole numbers
+ * without a sign; limits are still the kit's, when the field is left:
+ *
+ *   <p-inputnumber mvWhole [min]="1" [max]="3650" [(ngModel)]="dias" />
  */
-@Directive({ selector: 'p-inputnumber[ngModel]', host: { '(input)': 'read($event)', '(focusout)': 'read($event)' } })
+@Directive({ selector: 'p-inputnumber[mvWhole]', host: { '(input)': 'read($event)', '(focusout)': 'read($event)' } })
 export class WholeNumber {
   private readonly model = inject(NgModel, { self: true });
 

@@ -67,6 +67,7 @@ export class ArmasField {
           <i class="pi pi-bolt text-xs text-amber-500" aria-hidden="true"></i>
           <span class="min-w-0 flex-1 truncate text-sm">{{ arma.display }}</span>
           <p-inputnumber
+            mvWhole
             placeholder="0"
             size="small"
             inputStyleClass="w-24 text-right"
