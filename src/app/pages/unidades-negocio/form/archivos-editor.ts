@@ -81,9 +81,9 @@ export class ArchivosEditor {
   private readonly store = inject(UnFormStore);
   protected readonly address = webAddress;
 
-  protected icon({ mime = '' }: ArchivoSubido): string {
-    if (mime.includes('pdf')) return 'pi-file-pdf';
-    return mime.includes('image') ? 'pi-image' : 'pi-file';
+  protected icon({ mime }: ArchivoSubido): string {
+    if (mime?.includes('pdf')) return 'pi-file-pdf';
+    return mime?.includes('image') ? 'pi-image' : 'pi-file';
   }
 
   protected size({ size }: ArchivoSubido): string {
