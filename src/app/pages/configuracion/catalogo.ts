@@ -88,18 +88,19 @@ export interface Catalogo<Row extends object = Fila> {
   /** What a stored entry is edited as and sent as; left out, whole. */
   edicion?: (row: Row) => Partial<Row>;
   falta?: (form: Partial<Row>) => readonly [string, string] | null;
-  /** What is asked before an entry goes. Without a header it is the plain question, with its plain answers. */
+  /** What is asked before an entry goes, with `{filtro}` as above. Without a header it is the plain question, with its plain answers. */
   borrar: { header?: string; message: (row: Row) => string };
 }
 
-const orden = (one = '', other = ''): number => alphabetically(one, other);
+/** A missing text comes first. */
+const orden = (one?: string | null, other?: string | null): number => alphabetically(one ?? '', other ?? '');
 
 export const porNombre = (one: Fila, other: Fila): number => orden(one.nombre, other.nombre);
 export const porOrden = (one: Fila & { orden?: number }, other: Fila & { orden?: number }): number =>
   (one.orden ?? 0) - (other.orden ?? 0) || porNombre(one, other);
 /** By one field, then by the next. */
 export const por =
-  <Row>(...campos: readonly ((row: Row) => string | undefined)[]) =>
+  <Row>(...campos: readonly ((row: Row) => string | null | undefined)[]) =>
   (one: Row, other: Row): number =>
     campos.reduce((found, campo) => found || orden(campo(one), campo(other)), 0);
 

@@ -179,7 +179,7 @@ export class CatalogosStore {
       removed: borrar.header ? ['Eliminado'] : undefined,
       notSaved: NO_GUARDADO,
       notRemoved: borrar.header ? () => ['No fue posible eliminar'] : undefined,
-      question: (row) => ({ header: borrar.header ?? '¿Eliminar?', message: borrar.message(row) }),
+      question: (row) => ({ header: borrar.header ?? '¿Eliminar?', message: this.de(clave).decir(borrar.message(row)) }),
     });
     return registro;
   }

@@ -20,7 +20,7 @@ describe('ConfigListPage', () => {
     const page = await open(
       { _id: 'c2', nombre: 'ñato' },
       { _id: 'c3', nombre: 'Árbol', activo: true, maneja_armamento: true },
-      { _id: 'c1' },
+      { _id: 'c1', nombre: null },
     );
     expect(page.texts('tbody tr')).toEqual(['Inactivo', 'ÁrbolManeja armamento Activo', 'ñatoInactivo']);
     await page.press('Tipos de documento');
@@ -165,6 +165,30 @@ describe('technology elements', () => {
     page.answer('GET', '/mt-catalogo', catalogo({ ...DOMO, activo: false }));
     await page.settle();
     expect(page.answer('PUT', '/mt-catalogo/elementos/e1', {})).toEqual({ label: 'Domo 4K', orden: 1, activo: false });
+  });
+
+  it('shows at the next visit what is stored, not what could not be saved', async () => {
+    const page = await openMedios();
+    const field = () => document.querySelector<HTMLInputElement>('[aria-label="Nombre de domo"]')!;
+    const leave = async (text: string): Promise<void> => {
+      field().value = text;
+      field().dispatchEvent(new Event('input'));
+      field().dispatchEvent(new Event('blur'));
+      await page.settle();
+    };
+    await leave('Domo 4K');
+    page.answer('GET', '/mt-catalogo', 500);
+    await page.settle();
+    await page.press('Medios tecnológicos');
+    page.answer('GET', '/mt-catalogo', catalogo(DOMO));
+    await page.settle();
+    expect([page.told, field().value]).toEqual([['No se guardó: Intenta de nuevo.'], 'Domo']);
+    await leave(' ');
+    expect(page.waiting('GET', '/mt-catalogo')).toEqual([]);
+    await page.press('Medios tecnológicos');
+    page.answer('GET', '/mt-catalogo', catalogo(DOMO));
+    await page.settle();
+    expect(field().value).toBe('Domo');
   });
 
   it('adds an element, and keeps the next one that is being typed meanwhile', async () => {

@@ -61,7 +61,9 @@ export class MediosStore {
 
   sistemaLabel = (code: string): string => labelDe(this.medios.catalogo()?.sistemas, code);
 
+  /** At each visit the rows are as they are stored: what couldn't be saved is told, and not kept. */
   reloadMedios(): void {
+    this.filas.olvidar();
     if (this.lectura.state() === 'loaded') this.lectura.reload();
     else this.lectura.ask();
   }

@@ -42,7 +42,8 @@ export function elementosEditables(options: {
     keep: true,
     load: () => defer(() => guardados).pipe(switchMap(() => medios.cargarCatalogo(true))),
     onAnswer: ({ elementos: frescos }) => {
-      const typed = new Map(elementos().map((one) => [one._id, isChanged(one) ? one : undefined]));
+      // A name that was emptied comes back: it can't be saved.
+      const typed = new Map(elementos().map((one) => [one._id, isChanged(one) && one.label.trim() ? one : undefined]));
       elementos.set(
         frescos.map((fresco) => {
           const mine = typed.get(fresco._id);
