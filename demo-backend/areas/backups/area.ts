@@ -44,7 +44,7 @@ export const area: Area = ({ api, company: { backups, validacionesBackup } }) =>
         ultima_validacion_resultado: validacion?.resultado,
         ultima_validacion_rto_seg: validacion?.rto_seg,
         registros_total: copies.length,
-        bytes_total_historico: copies.reduce((sum, { bytes_total }) => sum + bytes_total, 0),
+        bytes_total_historico: copies.reduce((sum, { bytes_total = 0 }) => sum + bytes_total, 0),
         ultima_restauracion: restauracion?.fecha,
         ultima_restauracion_resultado: restauracion?.resultado,
         ultima_restauracion_rto_seg: restauracion?.rto_seg,

@@ -60,6 +60,7 @@ export const area: Area = (demo) => {
     read: 'signed in',
     write: 'signed in',
     fixed: ['soportes', 'clasificacion'],
+    defaults: () => ({ hallazgos: {} }),
     check: ({ titulo, fecha_ejecucion, ejecutado_por }: Partial<AnalisisVulnerabilidad>, _stored, user) => {
       needSystemsStaff(user);
       if (titulo?.trim() && fecha_ejecucion && ejecutado_por?.trim()) return undefined;

@@ -28,6 +28,11 @@ describe('BackupsPage', () => {
     expect(page.text()).toContain('0%');
   });
 
+  it('a copy that failed before it counted anything has no figures', () => {
+    const [row] = open().texts('tbody tr');
+    expect(row).toContain('——0 MB—Depurada');
+  });
+
   it('registers what was done by hand, once its evidence is up, and none of an earlier opening', async () => {
     const page = open();
     await page.press('Registrar validación');

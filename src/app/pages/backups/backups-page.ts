@@ -18,6 +18,7 @@ import { Button } from 'primeng/button';
 import { BackupsService } from './backups-service';
 import {
   coleccionesDe,
+  conteo,
   destinoLabel,
   dur,
   duracionDe,
@@ -99,6 +100,7 @@ export class BackupsPage {
   protected readonly estado = estadoBackup;
   protected readonly resultado = resultadoValidacion;
   protected readonly colecciones = coleccionesDe;
+  protected readonly conteo = conteo;
   protected readonly duracionDe = duracionDe;
   protected readonly mb = mb;
   protected readonly dur = dur;

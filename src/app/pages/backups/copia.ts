@@ -1,5 +1,5 @@
 import type { ArchivoConClave } from '@core/files/archivo-con-clave';
-import { Estado, opcionesDe } from '@core/names/words';
+import { Estado, groupedNumber, opcionesDe } from '@core/names/words';
 
 /** One run of a copy task, as the database server reported it. */
 export interface Backup {
@@ -8,11 +8,12 @@ export interface Backup {
   job: string;
   destino_tipo: string;
   destino_ruta: string;
-  bases_total: number;
-  colecciones_total: number;
-  bytes_total: number;
-  archivos_total: number;
-  duracion_seg: number;
+  /** One that failed early has counted nothing. */
+  bases_total?: number;
+  colecciones_total?: number;
+  bytes_total?: number;
+  archivos_total?: number;
+  duracion_seg?: number;
   estado: string;
   /** Absent or 0: nothing deletes it. */
   retencion_dias?: number;
@@ -117,6 +118,9 @@ export const estadoBackup = (estado: string | null | undefined): Estado =>
   entryOf(ESTADOS, estado) ?? { label: 'Error', severity: 'danger' };
 export const resultadoValidacion = (resultado: string | null | undefined): Estado =>
   entryOf(RESULTADOS, resultado) ?? { label: '—', severity: 'secondary' };
+
+/** 1.234, or a dash for what nobody counted. */
+export const conteo = (count: number | null | undefined): string => (typeof count === 'number' ? groupedNumber(count) : '—');
 
 const MB = 1_048_576;
 

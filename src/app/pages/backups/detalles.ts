@@ -7,7 +7,7 @@ import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { BackupsService } from './backups-service';
 import { Cajas } from './cajas';
-import { Backup, destinoLabel, dur, duracionDe, jobLabel, mb, resultadoValidacion, tipoLabel, ValidacionBackup } from './copia';
+import { Backup, conteo, destinoLabel, dur, duracionDe, jobLabel, mb, resultadoValidacion, tipoLabel, ValidacionBackup } from './copia';
 
 const fecha = new FechaPipe();
 
@@ -36,7 +36,7 @@ export class Detalles {
           ['Destino', destinoLabel(copia.destino_tipo)],
           ['Formato', copia.formato || 'mongodump_bson'],
           ['Peso total', mb(copia.bytes_total)],
-          ['Archivos', groupedNumber(copia.archivos_total)],
+          ['Archivos', conteo(copia.archivos_total)],
           ['Duración', dur(copia.duracion_seg)],
           ['Retención', copia.retencion_dias ? `${copia.retencion_dias} días` : 'sin borrado programado'],
         ] as const)

@@ -14,7 +14,12 @@ export function exportarBackups(copias: readonly Backup[], validaciones: readonl
         { key: 'destino_ruta', label: 'Ruta', width: 52 },
         { key: 'bases_total', label: 'Bases de datos', width: 14 },
         { key: 'colecciones_total', label: 'Colecciones', width: 12 },
-        { key: 'bytes_total', label: 'Peso (MB)', width: 12, formatter: ({ bytes_total }) => Math.round(bytes_total / 104_857.6) / 10 },
+        {
+          key: 'bytes_total',
+          label: 'Peso (MB)',
+          width: 12,
+          formatter: ({ bytes_total }) => bytes_total && Math.round(bytes_total / 104_857.6) / 10,
+        },
         { key: 'archivos_total', label: 'Archivos', width: 10 },
         { key: 'duracion_seg', label: 'Duración (s)', width: 12 },
         { key: 'estado', label: 'Estado', width: 10 },
