@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { NoAddress } from '@core/files/stored-file';
 import { uploadBatch } from '@core/files/upload-batch';
-import { Openings } from '@core/forms/openings';
 import { RecordForm, recordForm } from '@core/forms/record-form';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
@@ -81,13 +80,11 @@ export class TipsPage {
     question: ({ titulo }) => ({ header: '¿Eliminar tip?', message: `Se eliminará "${titulo}". Esta acción no se puede deshacer.` }),
   });
 
-  /** A picture belongs to the tip for which it was chosen. */
-  private readonly openings = new Openings();
   protected readonly imagen = uploadBatch({
     scope: 'tips',
     types: TIPOS_IMAGEN,
     maxMb: 5,
-    openings: this.openings,
+    openings: this.tip.openings,
     add: ({ url }) => {
       this.tip.patch({ imagen_url: url });
     },
@@ -97,14 +94,4 @@ export class TipsPage {
       failed: (_, error) => ['Error', error instanceof NoAddress ? 'La imagen no se pudo procesar.' : 'No fue posible subir la imagen.'],
     },
   });
-
-  protected crear(): void {
-    this.openings.next();
-    this.tip.create();
-  }
-
-  protected editar(tip: Tip): void {
-    this.openings.next();
-    this.tip.edit(tip);
-  }
 }

@@ -70,8 +70,8 @@ export class VersionesPage {
     const sure = await this.questions.ask({
       header: retirada ? '¿Reactivar versión?' : '¿Retirar versión?',
       message: retirada
-        ? `“${version}” volverá a estar disponible para los clientes.`
-        : `Los clientes dejarán de ver “${version}” como última disponible. Volverán a la anterior.`,
+        ? `"${version}" volverá a estar disponible para los clientes.`
+        : `Los clientes dejarán de ver "${version}" como última disponible. Volverán a la anterior.`,
       accept: 'Sí, confirmar',
       reject: 'Cancelar',
     });
@@ -93,7 +93,7 @@ export class VersionesPage {
       header: '¿Eliminar versión?',
       message:
         `Se eliminará la versión ${version} (build ${build_number ?? '—'}) de ${appLabel(app)}. ` +
-        'Si quieres que los clientes dejen de verla pero conservar el historial, usa “Retirar” en su lugar.',
+        'Si quieres que los clientes dejen de verla pero conservar el historial, usa "Retirar" en su lugar.',
       accept: 'Sí, eliminar',
       reject: 'Cancelar',
       danger: true,
