@@ -22,6 +22,9 @@ interface Catalogue<T extends Stored> extends Partial<Pick<CollectionRoutes<T>, 
   usedBy?: readonly Pick<Collection<Stored>, 'find'>[];
 }
 
+/** The oldest courses have none: there was nothing but the regulated programme. */
+const tipoDe = ({ tipo }: { tipo?: string }): string => tipo || 'peis';
+
 /** An identifier of its own for each entry, made once: other records and forms know the entry by it. */
 function withSlug<T extends Stored & { nombre: string; slug?: string }>(records: Collection<T>) {
   return (next: T, stored: T | undefined): T => {
@@ -39,7 +42,13 @@ export const area: Area = (demo) => {
   const { candidatos, centrosCosto, ciudades, contratos, empleados, familiares, inscripciones, instituciones, referencias, unidades } =
     company;
 
-  const catalogue = <T extends Stored & { activo?: boolean }>({ path, records, identity, usedBy = [], ...more }: Catalogue<T>): void => {
+  const catalogue = <T extends Stored & { activo?: boolean; tipo?: string }>({
+    path,
+    records,
+    identity,
+    usedBy = [],
+    ...more
+  }: Catalogue<T>): void => {
     const names = more.names ?? (['nombre'] as unknown as (keyof T & string)[]);
     const known = identity ?? ((record: T): string => names.map((name) => nombreComparable(textOf(record[name]))).join('|'));
     collectionRoutes<T>(demo, {
@@ -51,7 +60,10 @@ export const area: Area = (demo) => {
       read: 'signed in',
       write: 'config.update',
       fixed: ['slug'],
-      filters: { activo: ({ activo }, wanted) => String(activo !== false) === wanted },
+      filters: {
+        activo: ({ activo }, wanted) => String(activo !== false) === wanted,
+        tipo: (record, wanted) => tipoDe(record) === wanted,
+      },
       defaults: () => (path === '/ciudades' ? {} : ({ activo: true } as Partial<T>)),
       check: (next, stored) => {
         if (names.some((name) => !textOf(next[name]).trim())) throw invalid('Falta el nombre.');
@@ -66,7 +78,7 @@ export const area: Area = (demo) => {
       },
     });
   };
-  const porTipo = ({ tipo, nombre }: { tipo?: string; nombre: string }): string => `${tipo ?? 'peis'}|${nombreComparable(nombre)}`;
+  const porTipo = (record: { tipo?: string; nombre: string }): string => `${tipoDe(record)}|${nombreComparable(record.nombre)}`;
 
   catalogue({ path: '/cargos', records: company.cargos, usedBy: [empleados, contratos] });
   catalogue({

@@ -33,6 +33,12 @@ it.each([
   if (!code && path !== '/ciudades') expect(answer.item.activo).toBe(true);
 });
 
+it('lists a course without a type among the regulated ones', async () => {
+  const { item } = (await admin.post('/cursos', { nombre: 'Reentrenamiento' })).body;
+  const { items } = (await admin.get('/cursos?tipo=peis')).body;
+  expect(items.map(({ _id }: { _id: string }) => _id)).toContain(item._id);
+});
+
 it('gives each type an identifier of its own, once', async () => {
   const slugOf = async (nombre: string) => (await admin.post('/un-tipos', { nombre, slug: 'mío' })).body.item;
   const [first, second] = [await slugOf('Centro logístico'), await slugOf('Centro (logístico)')];

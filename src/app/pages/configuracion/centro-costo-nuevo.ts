@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ApiService } from '@core/api/api-service';
 import { operation } from '@core/forms/operation';
@@ -42,14 +42,19 @@ export class CentroCostoNuevo {
   protected readonly catalogos = inject(CatalogosStore);
 
   protected readonly ciudad = signal<CiudadConLabel | null>(null);
-  protected readonly sugeridas = signal<CiudadConLabel[]>([]);
+  /** An object of its own for each search: the kit waits for other suggestions than it has. */
+  private readonly buscado = signal({ query: '' });
+  /** Whoever was quicker than the list of cities finds them when it is here. */
+  protected readonly sugeridas = computed(() => {
+    const text = this.buscado().query.toLowerCase().trim();
+    const ciudades = this.catalogos.ciudades.items().map((ciudad) => ({ ...ciudad, label: ciudadLabel(ciudad, ' - ') }));
+    return text ? ciudades.filter(({ label }) => label.toLowerCase().includes(text)).slice(0, 50) : ciudades.slice(0, 30);
+  });
   protected readonly creacion = operation();
 
   protected filterCiudadForCentro(query: string): void {
-    const text = query.toLowerCase().trim();
     this.catalogos.ciudades.load();
-    const ciudades = this.catalogos.ciudades.items().map((ciudad) => ({ ...ciudad, label: ciudadLabel(ciudad, ' - ') }));
-    this.sugeridas.set(text ? ciudades.filter(({ label }) => label.toLowerCase().includes(text)).slice(0, 50) : ciudades.slice(0, 30));
+    this.buscado.set({ query });
   }
 
   protected addCentroCosto(): void {

@@ -116,12 +116,15 @@ describe('ConfigListPage', () => {
   it('makes a cost centre of a city that has none', async () => {
     const page = await open();
     await page.press('Centros de costos');
+    await page.write('Ciudad', 'bug');
     page.answer(
       'GET',
       '/ciudades',
       items({ _id: 'a', municipio: 'Cali', departamento: 'Valle' }, { _id: 'b', municipio: 'Buga', departamento: 'Valle' }),
     );
     page.answer('GET', '/centros-costo', items({ _id: 'c', ciudad_id: { _id: 'a' }, label: 'Cali - Valle' }));
+    await page.settle();
+    expect(page.texts('[role=option]')).toEqual(['Buga - Valle']);
     const pick = async (text: string, line: string): Promise<void> => {
       await page.write('Ciudad', text);
       await page.press(line);

@@ -103,7 +103,7 @@ const CIUDADES: Catalogo<Ciudad> = {
 const cursos = (tipo: 'peis' | 'otro'): Pick<Catalogo<Curso>, 'inicio' | 'edicion' | 'query'> => ({
   query: { tipo },
   inicio: () => ({ nombre: '', vigencia_meses: 12, activo: true, tipo }),
-  edicion: (curso) => ({ ...curso, tipo: tipo === 'otro' ? tipo : (curso.tipo || tipo) }),
+  edicion: (curso) => ({ ...curso, tipo: tipo === 'otro' ? tipo : curso.tipo || tipo }),
 });
 
 const VIGENCIA: Columna<Curso> = { titulo: 'Vigencia', texto: ({ vigencia_meses }) => meses(vigencia_meses, '— meses') };
@@ -283,8 +283,7 @@ const ENTIDADES_SS: Catalogo<EntidadSeguridadSocial> = {
   falta: faltaNombre,
   borrar: {
     header: '¿Eliminar del catálogo?',
-    message: ({ nombre }) =>
-      `Se quitará "${nombre}" de la lista de {filtro}. Los empleados que ya la tengan registrada conservan el dato.`,
+    message: ({ nombre }) => `Se quitará "${nombre}" de la lista de {filtro}. Los empleados que ya la tengan registrada conservan el dato.`,
   },
 };
 
