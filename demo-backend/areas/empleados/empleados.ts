@@ -121,8 +121,8 @@ export function comprobar(company: Company, next: Empleado, stored: Empleado | u
     const detail = Object.fromEntries(missing.map((field) => [field, 'Es obligatorio.']));
     throw refuse(422, 'Faltan datos obligatorios.', { code: 'validation_error', detail });
   }
-  const { cedula } = next;
-  if (company.empleados.find((other) => other._id !== next._id && other.cedula === cedula)) {
+  const cedula = textOf(next.cedula).trim();
+  if (company.empleados.find((other) => other._id !== next._id && textOf(other.cedula).trim() === cedula)) {
     throw refuse(409, 'Ya existe un empleado con esa cédula.', { code: 'duplicate_key', detail: { cedula } });
   }
   if (stored) cuidarIngreso(company, user, stored, next);

@@ -135,7 +135,7 @@ export class AccesosPage {
     });
     save.subscribe({
       next: ({ accesos, item, user_provisioned }) => {
-        this.lista.put({ _id, accesos_apps: (item as Partial<Empleado> | undefined)?.accesos_apps ?? accesos });
+        this.lista.put({ _id, accesos_apps: item?.accesos_apps ?? accesos });
         this.show(_id, null);
         this.kpis.reload();
         if (!user_provisioned) return;

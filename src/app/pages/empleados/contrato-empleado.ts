@@ -1,5 +1,5 @@
 import { instantOf } from '@core/days/days';
-import { idOf, Ref } from '@core/names/references';
+import { idOf, recordOf, Ref } from '@core/names/references';
 import type { Opcion } from '@core/names/words';
 import type { Cargo, CentroCosto } from '@pages/configuracion/catalogos';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
@@ -45,6 +45,13 @@ export const MOTIVOS_RETIRO: readonly Opcion[] = [
 export function unidadesDe({ un_ids, un_id }: Pick<ContratoEmpleado, 'un_ids' | 'un_id'>): Ref<UnidadNegocio>[] {
   const units = (un_ids ?? []).filter(Boolean);
   return units.length ? units : un_id ? [un_id] : [];
+}
+
+/** What the sites are called, as far as they came whole; the single field speaks where none of the list did. */
+export function nombresDeUnidades({ un_ids, un_id }: Pick<ContratoEmpleado, 'un_ids' | 'un_id'>): string[] {
+  const named = (unidades: readonly Ref<UnidadNegocio>[]): string[] => unidades.flatMap((unidad) => recordOf(unidad)?.nombre ?? []);
+  const names = named(un_ids ?? []);
+  return names.length ? names : named([un_id]);
 }
 
 /** A contract as its forms edit it: references are identifiers, and the main site stands in both of its fields. */

@@ -1,4 +1,11 @@
-import { contratoPrincipal, ContratoEmpleado, fichaLaboral, terminaAntesDeEmpezar, unidadesDe } from './contrato-empleado';
+import {
+  contratoPrincipal,
+  ContratoEmpleado,
+  fichaLaboral,
+  nombresDeUnidades,
+  terminaAntesDeEmpezar,
+  unidadesDe,
+} from './contrato-empleado';
 import { vencimientoDocumento } from './documento-empleado';
 import { cargoLabel, docTipoLabel, estadoCivilLabel } from './empleado';
 import { calcularProximaEntrega, dotItemTexto, dotVencida } from './entrega-dotacion';
@@ -59,6 +66,14 @@ describe('contracts', () => {
       ['u3'],
       [],
     ]);
+  });
+
+  it.each([
+    [{ un_ids: [{ _id: 'a', nombre: 'A' }, 'b'], un_id: { _id: 'c', nombre: 'C' } }, ['A']],
+    [{ un_ids: ['c'], un_id: { _id: 'c', nombre: 'C' } }, ['C']],
+    [{ un_ids: ['c'], un_id: 'c' }, []],
+  ])('name the sites that came whole: %j', (contrato, names) => {
+    expect(nombresDeUnidades(contrato as ContratoEmpleado)).toEqual(names);
   });
 });
 

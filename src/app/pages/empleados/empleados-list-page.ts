@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { Query } from '@core/api/api-service';
+import { ListAnswer, Query } from '@core/api/api-service';
 import { fetchedPart } from '@core/fetched-part';
 import { catalogue } from '@core/lists/catalogue';
 import { latest } from '@core/lists/latest';
@@ -112,7 +112,7 @@ export class EmpleadosListPage {
   protected readonly nombre = nombreEmpleado;
   protected readonly estado = estadoEmpleado;
   protected readonly cargoLabel = cargoLabel;
-  protected readonly documento = ({ doc_tipo, cedula }: Empleado): string => `${docTipoLabel(doc_tipo)} ${cedula}`.trim();
+  protected readonly documento = ({ doc_tipo, cedula }: Empleado): string => [docTipoLabel(doc_tipo), cedula].filter(Boolean).join(' ');
   protected readonly initials = ({ nombres, apellidos }: Empleado): string => initialsOf([nombres || 'E', apellidos || 'M']);
   protected readonly centro = centroCostoLabel;
 
@@ -151,6 +151,6 @@ export class EmpleadosListPage {
   }
 
   private count(query: Query): Observable<number> {
-    return this.employees.list({ ...query, limit: 1 }).pipe(map(({ total }) => total));
+    return this.employees.list({ ...query, limit: 1 }).pipe(map(({ total }: Partial<ListAnswer<Empleado>>) => total ?? 0));
   }
 }

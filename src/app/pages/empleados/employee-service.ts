@@ -18,7 +18,7 @@ type OrigenCurso = CursoEmpleado['origin'];
 /** What a form sends of a record. */
 type Body<Item> = Partial<Item>;
 
-export interface AccesosAnswer extends ItemAnswer<Empleado> {
+export interface AccesosAnswer extends Partial<ItemAnswer<Empleado>> {
   /** The person got a login with this call. */
   user_provisioned?: boolean;
 }
@@ -97,6 +97,8 @@ export class EmployeeService {
   removeHealth = (id: string, sid: string): Done => this.api.delete(apiPath`/employees/${id}/health/${sid}`);
 
   history = (id: string): List<EventoHistorial> => this.api.get(apiPath`/employees/${id}/history`);
-  addHistorialEntry = (id: string, body: Pick<EntradaHistorial, 'titulo' | 'contenido' | 'archivos'>): Observable<ItemAnswer<Empleado>> =>
-    this.api.post(apiPath`/employees/${id}/historial`, body);
+  addHistorialEntry = (
+    id: string,
+    body: Pick<EntradaHistorial, 'titulo' | 'contenido' | 'archivos'>,
+  ): Observable<Partial<ItemAnswer<Empleado>>> => this.api.post(apiPath`/employees/${id}/historial`, body);
 }

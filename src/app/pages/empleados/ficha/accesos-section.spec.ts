@@ -49,6 +49,15 @@ describe('AccesosSection', () => {
     });
   });
 
+  it('tells that it has saved, though no record came back', async () => {
+    await turn('master');
+    await section.press('Guardar accesos');
+    section.answer('GET', '/employees/e1', { item: section.ficha.empleado()! });
+    section.answer('PUT', '/employees/e1/accesos', {});
+    expect(section.told).toEqual(['Guardado: Accesos actualizados.']);
+    expect(isOn('master')).toBe(true);
+  });
+
   it('shows what was saved, though an older record arrives after it', async () => {
     section.ficha.refresh();
     const [late] = section.waiting('GET', '/employees/e1');

@@ -128,9 +128,11 @@ export class AccesosSection {
     });
     this.savingAccesos.run(save, {
       done: ({ item, user_provisioned }) => {
-        this.accesosChanges.set({});
-        this.ficha.take(item);
-        this.ficha.saved(item);
+        if (item) {
+          this.accesosChanges.set({});
+          this.ficha.take(item);
+          this.ficha.saved(item);
+        }
         if (user_provisioned) this.messages.success('Usuario creado', PRIMER_INGRESO, { life: 8000 });
         else this.messages.success('Guardado', 'Accesos actualizados.');
       },

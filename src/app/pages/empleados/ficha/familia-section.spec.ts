@@ -58,9 +58,10 @@ it.each([
   ['came with its word alone', { parentesco: 'HIJO' }, { parentesco: 'Hijo', parentesco_id: 'p1' }],
   ['came with the whole record', { parentesco: 'Otro', parentesco_id: PARENTESCOS[1] }, { parentesco: 'Otro', parentesco_id: 'p2' }],
 ])('keeps the kinship that it shows, by its identifier, where it %s', async (_, parentesco, sent) => {
-  const luz = { _id: 'f1', nombres: 'LUZ MARINA', nombre: 'Luz', ...parentesco };
+  // An older record, whose name stands in another field.
+  const luz = { _id: 'f1', nombres: 'LUZ MARINA', ...parentesco };
   const section = open([luz]);
   await section.press('Editar familiar');
   await section.save('/employees/e1/family', luz);
-  expect(section.answer('PUT', '/employees/e1/family/f1', {})).toMatchObject(sent);
+  expect(section.answer('PUT', '/employees/e1/family/f1', {})).toMatchObject({ nombre: 'LUZ MARINA', ...sent });
 });

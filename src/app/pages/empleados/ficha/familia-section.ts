@@ -62,7 +62,7 @@ export class FamiliaSection {
     add: this.employees.addFamily,
     update: this.employees.updateFamily,
     remove: this.employees.removeFamily,
-    editable: (row) => ({ ...row, parentesco_id: idOf(row.parentesco_id) }),
+    editable: (row) => ({ ...row, nombre: row.nombre || row.nombres, parentesco_id: idOf(row.parentesco_id) }),
     // The kinship that is shown is the one that is kept, also of records that have only its word.
     prepare: (body) => {
       const shown = this.parentescoDe(body);

@@ -122,9 +122,9 @@ export class Ficha {
     this.loader.reload();
   }
 
-  /** A newer record of the same person, as an answer brought it. */
-  take(empleado: Empleado): void {
-    if (empleado._id !== this.record()?._id) return;
+  /** A newer record of the same person, where an answer brought one. */
+  take(empleado: Empleado | undefined): void {
+    if (!empleado || empleado._id !== this.record()?._id) return;
     this.taken++;
     this.record.set(empleado);
   }

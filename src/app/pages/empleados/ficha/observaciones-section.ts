@@ -60,12 +60,12 @@ export class ObservacionesSection {
   protected addObservacion(): void {
     const texto = this.newObsTexto().trim();
     if (!texto) return;
-    this.savingObs.run(this.api.post<ItemAnswer<ObservacionEmpleado>>(this.path, { texto }), {
+    this.savingObs.run(this.api.post<Partial<ItemAnswer<ObservacionEmpleado>>>(this.path, { texto }), {
       done: ({ item }) => {
         this.newObsTexto.set('');
-        this.observaciones.update((notes) => [item, ...notes]);
+        if (item) this.observaciones.update((notes) => [item, ...notes]);
         // An answer from before the note could still take it off the screen.
-        if (this.reading.state() !== 'loaded') this.reading.reload();
+        if (!item || this.reading.state() !== 'loaded') this.reading.reload();
         this.messages.success('Listo', 'Observación interna agregada.');
       },
       failed: (error) => {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { idOf, recordOf } from '@core/names/references';
+import { idOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
 import { ListFaces } from '@shared/page/list-faces';
 import { RowAction } from '@shared/page/row-action';
@@ -13,7 +13,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { ContratoCampos } from '../contrato-campos';
-import { contratoEditable, terminaAntesDeEmpezar, unidadesDe } from '../contrato-empleado';
+import { contratoEditable, nombresDeUnidades, terminaAntesDeEmpezar } from '../contrato-empleado';
 import type { ContratoEmpleado } from '../contrato-empleado';
 import { cargoLabel, centroCostoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
@@ -87,6 +87,6 @@ export class VinculacionesSection {
   protected readonly pesos = pesos;
 
   protected unidad(contrato: ContratoEmpleado): string {
-    return recordOf(unidadesDe(contrato)[0])?.nombre ?? '';
+    return nombresDeUnidades(contrato)[0] ?? '';
   }
 }

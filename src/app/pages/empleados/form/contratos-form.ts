@@ -8,7 +8,6 @@ import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { capitalizeUnitName } from '@core/names/capitalize';
-import { recordOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
 import { unidadesElegibles } from '@pages/unidades-negocio/unidades-elegibles';
 import { Field } from '@shared/fields/field';
@@ -25,7 +24,7 @@ import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { map, Observable } from 'rxjs';
 import { ContratoCampos } from '../contrato-campos';
-import { contratoEditable, terminaAntesDeEmpezar, unidadesDe } from '../contrato-empleado';
+import { contratoEditable, nombresDeUnidades, terminaAntesDeEmpezar, unidadesDe } from '../contrato-empleado';
 import type { ContratoEmpleado } from '../contrato-empleado';
 import { cargoLabel, centroCostoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
@@ -92,8 +91,7 @@ export class ContratosForm {
   }
 
   protected contratoUnLabel(contrato: ContratoEmpleado): string {
-    const names = unidadesDe(contrato).map((unidad) => capitalizeUnitName(recordOf(unidad)?.nombre));
-    return names.filter(Boolean).join(', ');
+    return nombresDeUnidades(contrato).map(capitalizeUnitName).join(', ');
   }
 
   /** What kept the contracts away kept the choices of their form away, too. */

@@ -53,6 +53,14 @@ describe('saving', () => {
     expect(told()).toEqual(['Guardado: Cambios guardados.']);
   });
 
+  it('sends an answer with what belongs to it, though a colleague answered otherwise', () => {
+    const { store, request } = start({ ...rosa, discapacidad: { tiene: 'si', cual: 'Hipoacusia' } });
+    store.form().discapacidad.cual = 'Hipoacusia leve';
+    store.saveTab('personal');
+    request('GET', '/employees/e1').flush({ item: { ...rosa, discapacidad: { tiene: 'no', cual: null } } });
+    expect(request('PUT', '/employees/e1').request.body).toMatchObject({ discapacidad: { tiene: 'si', cual: 'Hipoacusia leve' } });
+  });
+
   it('takes a photo away by leaving it out', () => {
     const { store, request } = start({ ...rosa, foto_url: 'rosa.jpg' });
     store.form().foto_url = '';
@@ -127,13 +135,13 @@ describe('a new employee', () => {
     expect(told()).toEqual(['Creado: Cambios guardados.', 'Guardado: Cambios guardados.']);
   });
 
-  it('gives way to the one who has the number already', async () => {
+  it.each(['1130 ', 1130])('gives way to the one who has the number already, stored as %j', async (cedula) => {
     const { store, http, lookUp, question } = create();
     const openExisting = vi.fn();
     store.openExisting = openExisting;
-    const luis = { ...rosa, cedula: '1130 ', nombres: 'LUIS', apellidos: 'GIL' };
+    const luis = { ...rosa, cedula, nombres: 'LUIS', apellidos: 'GIL' };
     lookUp.flush({ items: [luis], total: 1 });
-    expect(question()).toBe('Ya existe LUIS GIL con el documento 1130  (estado: activo). ¿Deseas abrir su ficha para editarla?');
+    expect(question()).toBe(`Ya existe LUIS GIL con el documento ${cedula} (estado: activo). ¿Deseas abrir su ficha para editarla?`);
     http.expectNone(({ method }) => method === 'POST');
     TestBed.inject(Questions).pending()[0]?.answer('');
     await vi.waitFor(() => expect(openExisting).toHaveBeenCalledWith(luis));

@@ -112,7 +112,7 @@ export class EmpleadoFormStore {
     this.saving.run(this.employees.list({ search: cedula, limit: 5 }), {
       done: ({ items }, here) => {
         if (!here) return;
-        const existing = items.find(({ cedula: theirs }: Partial<Empleado>) => theirs?.trim() === cedula);
+        const existing = items.find(({ cedula: theirs }: { cedula?: unknown }) => String(theirs ?? '').trim() === cedula);
         if (existing) void this.promptOpenExisting(existing);
         else this.persist(tab, body);
       },
@@ -159,6 +159,8 @@ export class EmpleadoFormStore {
       read: () => this.employees.get(id).pipe(map(({ item }) => buildPayload(hydrateFrom(item)))),
       before: this.before,
       after,
+      // An answer and what belongs to it: "no" with a colleague's description would say both.
+      together: [['discapacidad'], ['pensionado']],
       write: (body) => this.employees.update(id, sinReferenciasVacias(body)),
     });
   }

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { capitalizePersonName } from '@core/names/capitalize';
 import { Opcion } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { Fluid } from 'primeng/fluid';
@@ -34,14 +33,23 @@ interface Afiliacion {
             [options]="opciones()[afiliacion.field]"
             [filter]="true"
             [showClear]="true"
-            [(ngModel)]="empleado[afiliacion.field]"
+            [ngModel]="empleado[afiliacion.field]?.trim()"
+            (ngModelChange)="empleado[afiliacion.field] = $event"
           >
-            <ng-template #selectedItem let-opcion>{{ titleCase(opcion?.label) }}</ng-template>
+            <ng-template #selectedItem let-opcion
+              ><span class="capitalize">{{ opcion?.label }}</span></ng-template
+            >
           </p-select>
         </mv-field>
         @if (afiliacion.field === 'arl') {
           <mv-field label="Nivel ARL">
-            <p-select placeholder="Clase de riesgo" [options]="niveles()" [showClear]="true" [(ngModel)]="empleado.arl_nivel" />
+            <p-select
+              placeholder="Clase de riesgo"
+              [options]="niveles()"
+              [showClear]="true"
+              [ngModel]="empleado.arl_nivel?.trim()"
+              (ngModelChange)="empleado.arl_nivel = $event"
+            />
           </mv-field>
         }
       }
@@ -52,7 +60,6 @@ interface Afiliacion {
 export class SeguridadTab {
   protected readonly form = inject(EmpleadoFormStore).form;
   private readonly entidades = inject(EmpleadoCatalogos).entidades;
-  protected readonly titleCase = capitalizePersonName;
   protected readonly afiliaciones: readonly Afiliacion[] = [
     { field: 'eps', label: 'EPS', tipo: 'eps', placeholder: 'Seleccione la EPS' },
     { field: 'arl', label: 'ARL', tipo: 'arl', placeholder: 'Seleccione la ARL' },
