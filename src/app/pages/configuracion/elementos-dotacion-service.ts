@@ -48,8 +48,8 @@ export class ElementosDotacionService {
   }
 
   /** The size that an employee's record holds for an element, if it takes one. */
-  tallaPara(elemento: unknown, empleado: Partial<Record<CampoTalla, string | null>> | null): string {
+  tallaPara(elemento: unknown, empleado: Partial<Record<CampoTalla, string | number | null>> | null): string {
     const campo = this.porId(elemento)?.talla_campo;
-    return campo ? (empleado?.[campo] ?? '').trim() : '';
+    return campo ? String(empleado?.[campo] ?? '').trim() : '';
   }
 }

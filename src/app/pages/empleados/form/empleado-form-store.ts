@@ -112,7 +112,7 @@ export class EmpleadoFormStore {
     this.saving.run(this.employees.list({ search: cedula, limit: 5 }), {
       done: ({ items }, here) => {
         if (!here) return;
-        const existing = items.find(({ cedula: theirs }: { cedula?: unknown }) => String(theirs ?? '').trim() === cedula);
+        const existing = items.find(({ cedula: theirs }: { cedula?: string | number | null }) => String(theirs ?? '').trim() === cedula);
         if (existing) void this.promptOpenExisting(existing);
         else this.persist(tab, body);
       },
