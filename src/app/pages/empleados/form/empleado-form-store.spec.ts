@@ -148,9 +148,12 @@ describe('a new employee', () => {
     expect(store.form()).toMatchObject(nuevo);
   });
 
-  it('is sent although the look-up failed; the backend knows duplicates, too', () => {
+  it.each([
+    ['failed', { status: 500, statusText: 'x' }],
+    ['named nobody', { status: 200, statusText: 'OK' }],
+  ])('is sent although the look-up %s; the backend knows duplicates, too', (_, status) => {
     const { request, lookUp, question } = create();
-    lookUp.error(new ProgressEvent('error'));
+    lookUp.flush({}, status);
     request('POST', '/employees').flush(...refusal('duplicate_key', { cedula: '1130' }));
     expect(question()).toContain('Ya existe un empleado con el documento 1130.');
   });

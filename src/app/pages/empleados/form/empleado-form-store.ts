@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import type { ItemAnswer } from '@core/api/api-service';
+import type { ItemAnswer, ListAnswer } from '@core/api/api-service';
 import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
@@ -110,7 +110,7 @@ export class EmpleadoFormStore {
       return;
     }
     this.saving.run(this.employees.list({ search: cedula, limit: 5 }), {
-      done: ({ items }, here) => {
+      done: ({ items = [] }: Partial<ListAnswer<Empleado>>, here) => {
         if (!here) return;
         const existing = items.find(({ cedula: theirs }: { cedula?: string | number | null }) => String(theirs ?? '').trim() === cedula);
         if (existing) void this.promptOpenExisting(existing);

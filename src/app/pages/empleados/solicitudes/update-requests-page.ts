@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { ListAnswer } from '@core/api/api-service';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
@@ -78,7 +79,7 @@ export class UpdateRequestsPage {
   private readonly searching = latest({
     wait: true,
     load: (search: string) => this.employees.list({ search, page: 1, limit: 20 }),
-    onAnswer: ({ items }) => {
+    onAnswer: ({ items = [] }: Partial<ListAnswer<Empleado>>) => {
       this.suggest(items.map(toOption), 'Sin resultados');
     },
     onError: () => {
