@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { ApiService } from '@core/api/api-service';
 import { SocketService } from '@core/live/socket-service';
-import { defer, map, mergeMap, Observable, throwError, timer } from 'rxjs';
+import { defer, map, mergeMap, Observable, of, throwError, timer } from 'rxjs';
 import { DashboardPage } from './dashboard-page';
 import { Tablero, TableroKpis } from './tablero';
 
@@ -162,6 +162,12 @@ describe('DashboardPage', () => {
     await pass(20 * SECOND);
     expect(starts()).toEqual([0, 20, 25]);
     expect(rondas(fixture)).toBe(2);
+  });
+
+  it('shows lists that the answer leaves out as empty', async () => {
+    vi.spyOn(backend, 'get').mockReturnValue(of({ kpis: {}, sos_recientes: null } as unknown as Tablero));
+    const fixture = await open();
+    for (const empty of ['Sin actividad reciente', 'Sin alertas SOS', 'Sin novedades registradas']) expect(text(fixture)).toContain(empty);
   });
 
   it('opens a case on its own page', async () => {

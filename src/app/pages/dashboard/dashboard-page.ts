@@ -7,13 +7,14 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
+import { map } from 'rxjs';
 import { ActividadChart } from './actividad-chart';
 import { CasosRecientes } from './casos-recientes';
 import { Cifras } from './cifras';
 import { DashboardPlaceholder } from './dashboard-placeholder';
 import { ListaReciente } from './lista-reciente';
 import { Saludo } from './saludo';
-import { sosName, sosSev, Tablero, unidadDe } from './tablero';
+import { sosName, sosSev, Tablero, tableroOf, unidadDe } from './tablero';
 
 /** The least time between the starts of two loads. */
 const RECARGA_CADA_MS = 5000;
@@ -40,7 +41,7 @@ export class DashboardPage {
   private readonly api = inject(ApiService);
   private readonly router = inject(Router);
 
-  protected readonly tablero = latest({ load: () => this.api.get<Tablero>('/dashboard/master') });
+  protected readonly tablero = latest({ load: () => this.api.get<Partial<Tablero> | null>('/dashboard/master').pipe(map(tableroOf)) });
 
   protected readonly sosName = sosName;
   protected readonly sosSev = sosSev;

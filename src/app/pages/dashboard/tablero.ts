@@ -11,6 +11,19 @@ export interface Tablero {
   generated_at: string;
 }
 
+/** What an answer may leave out shows as empty. */
+export function tableroOf(answer: Partial<Tablero> | null): Tablero {
+  return {
+    kpis: answer?.kpis ?? ({} as TableroKpis),
+    chart_14d: answer?.chart_14d ?? [],
+    top_un_rondas: answer?.top_un_rondas ?? [],
+    sos_recientes: answer?.sos_recientes ?? [],
+    incidencias_recientes: answer?.incidencias_recientes ?? [],
+    novedades_recientes: answer?.novedades_recientes ?? [],
+    generated_at: answer?.generated_at ?? '',
+  };
+}
+
 type Ventana = '24h' | '7d' | '30d';
 export type Actividad = 'rondas' | 'supervisiones' | 'incidencias' | 'novedades';
 

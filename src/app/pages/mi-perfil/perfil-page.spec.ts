@@ -122,6 +122,10 @@ describe('PerfilPage', () => {
     await fixture.whenStable();
     expect(told).toEqual([['error', 'Error', 'No fue posible cargar el perfil.']]);
     press('Reintentar');
+    // An answer that names nobody is no profile either.
+    request('GET', '/auth/me').flush({});
+    await fixture.whenStable();
+    press('Reintentar');
     await read({ cedula: '1234567' });
     expect(page().querySelector('h2')?.parentElement?.previousElementSibling?.textContent.trim()).toBe('67');
   });
