@@ -19,6 +19,7 @@ let rows = 0;
       type="button"
       class="mv-trigger"
       [class.is-open]="open()"
+      title="Acciones"
       aria-label="Acciones"
       aria-haspopup="menu"
       [attr.aria-expanded]="open()"
