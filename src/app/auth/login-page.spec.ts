@@ -89,6 +89,17 @@ async function setup() {
 const CODE = 'input[autocomplete=one-time-code]';
 
 describe('LoginPage', () => {
+  it.each([null, { ok: true, pre_auth_token: 'p' }, { requires_2fa: true }])('lets nobody on with %j', async (unexpected) => {
+    const { find, type, press, answer, told, toStep } = await setup();
+    await toStep(1);
+    type('#cedula', '1144038217');
+    type('#clave', 'x');
+    await press('Continuar');
+    await answer(unexpected);
+    expect(told()).toEqual(['Error / Respuesta inesperada del servidor.']);
+    expect(find('#clave')).not.toBeNull();
+  });
+
   it('leads from the credentials over a channel and a code to the console', async () => {
     const { page, calls, type, press, answer, told, toStep, navigate, find } = await setup();
     await toStep(1);

@@ -142,7 +142,7 @@ export class LoginPage {
     this.request.run(this.auth.loginStep1(cedula, this.password()), {
       done: (answer, here) => {
         if (!here) return;
-        if (!answer.requires_2fa || !answer.pre_auth_token) {
+        if (!answer?.requires_2fa || !answer.pre_auth_token) {
           this.messages.error('Error', 'Respuesta inesperada del servidor.');
           return;
         }

@@ -56,7 +56,7 @@ export class AuthService {
     return ALL_POWERFUL_ROLES.includes(this.user()?.role ?? '') || this.permissions().includes(permission);
   }
 
-  loginStep1(cedula: string, password: string): Observable<PreAuthChallenge> {
+  loginStep1(cedula: string, password: string): Observable<PreAuthChallenge | null> {
     return this.send('/auth/login', { cedula, password, app: settings.fcmApp });
   }
 
