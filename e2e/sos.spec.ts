@@ -4,7 +4,9 @@ import { expect, test } from './console';
 
 test.use({
   launchOptions: async ({ launchOptions }, use) => {
-    await use({ ...launchOptions, args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] });
+    // Whether the alarm may sound on a page that nobody has touched is otherwise up to the browser, each time anew.
+    const sound = '--autoplay-policy=no-user-gesture-required';
+    await use({ ...launchOptions, args: [sound, '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'] });
   },
 });
 
