@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, ElementRef, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, input, linkedSignal, output, viewChild } from '@angular/core';
 import { ViewerSteps } from './viewer-steps';
 
 /** What the video viewer holds. It exists while the viewer is open: so does its ear for the keyboard. */
@@ -37,7 +37,7 @@ import { ViewerSteps } from './viewer-steps';
         preload="metadata"
         [class.invisible]="broken()"
         [src]="current()"
-        (error)="failing.set(current())"
+        (error)="broken.set(!!current())"
       ></video>
       @if (broken()) {
         <p role="alert" class="absolute inset-0 grid place-content-center px-16 text-center text-white/80">
@@ -69,9 +69,8 @@ export class VideoStage {
   protected readonly index = linkedSignal(() => this.initialIndex());
   protected readonly several = computed(() => this.urls().length > 1);
   protected readonly current = computed(() => this.urls()[this.index()] ?? '');
-  /** The address that can't be played. */
-  protected readonly failing = signal('');
-  protected readonly broken = computed(() => this.failing() !== '' && this.failing() === this.current());
+  /** It can't be played. Whoever comes back to it gets another try. */
+  protected readonly broken = linkedSignal({ source: this.current, computation: () => false });
 
   pausar(): void {
     this.player().nativeElement.pause();

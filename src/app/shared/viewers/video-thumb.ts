@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
 
 /** 0:07, 2:05, 12:00; nothing for a stream or an unreadable length. */
 export function durationLabel(seconds: number | null): string {
@@ -44,8 +44,9 @@ export class VideoThumb {
   readonly titulo = input('Ver el video');
   readonly open = output();
 
-  protected readonly fallo = signal(false);
-  protected readonly segundos = signal<number | null>(null);
+  /* What is known of one video says nothing of the next that takes its place. */
+  protected readonly fallo = linkedSignal({ source: this.url, computation: () => false });
+  protected readonly segundos = linkedSignal<string, number | null>({ source: this.url, computation: () => null });
   /** The first frame is often black. */
   protected readonly fuente = computed(() => `${this.url()}#t=0.5`);
   protected readonly duracion = computed(() => durationLabel(this.segundos()));

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { watermarkTile } from './image-stage';
 import { ImageViewer } from './image-viewer';
 import { VideoStage } from './video-stage';
-import { durationLabel } from './video-thumb';
+import { durationLabel, VideoThumb } from './video-thumb';
 
 it.each([
   [7.4, '0:07'],
@@ -23,7 +23,7 @@ it('writes a watermark as it is typed, and none for blanks', () => {
   expect(watermarkTile('  ')).toBe('');
 });
 
-it('says when a video can not be played, and nothing of the next one', async () => {
+it('says when a video can not be played, nothing of the next one, and gives it another try', async () => {
   const fixture = TestBed.createComponent(VideoStage);
   fixture.componentRef.setInput('urls', ['/a.mov', '/b.mp4']);
   await fixture.whenStable();
@@ -32,9 +32,24 @@ it('says when a video can not be played, and nothing of the next one', async () 
   await fixture.whenStable();
   expect(page.querySelector('[role=alert]')?.textContent).toContain('No se pudo reproducir el video.');
   vi.spyOn(HTMLMediaElement.prototype, 'pause').mockImplementation(() => undefined);
-  document.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowRight' }));
+  for (const key of ['ArrowRight', 'ArrowLeft']) {
+    document.dispatchEvent(new KeyboardEvent('keydown', { key }));
+    await fixture.whenStable();
+    expect(page.querySelector('[role=alert]')).toBeNull();
+  }
+});
+
+it('a tile that gets another video forgets that the one before could not be shown', async () => {
+  const fixture = TestBed.createComponent(VideoThumb);
+  const page = fixture.nativeElement as HTMLElement;
+  fixture.componentRef.setInput('url', '/a.mov');
   await fixture.whenStable();
-  expect(page.querySelector('[role=alert]')).toBeNull();
+  page.querySelector('video')!.dispatchEvent(new Event('error'));
+  await fixture.whenStable();
+  expect(page.textContent).toContain('VER VIDEO');
+  fixture.componentRef.setInput('url', '/b.mp4');
+  await fixture.whenStable();
+  expect(page.querySelector('video')?.getAttribute('src')).toBe('/b.mp4#t=0.5');
 });
 
 describe('ImageViewer', () => {
