@@ -14,14 +14,15 @@ export interface EveryPageOptions {
  *   const todos = await everyPage((page) => this.employees.list({ ...this.lista.criteria(), ...page }));
  */
 export async function everyPage<Row>(
-  load: (page: { page: number; limit: number }) => Observable<Partial<ListAnswer<Row>>>,
+  load: (page: { page: number; limit: number }) => Observable<Partial<ListAnswer<Row>> | null>,
   { size = 200, cap = Infinity, firstPage = 1 }: EveryPageOptions = {},
 ): Promise<Row[]> {
   const rows: Row[] = [];
   for (let page: number = firstPage; rows.length < cap; page++) {
-    const { items = [], total = Infinity } = await firstValueFrom(load({ page, limit: size }));
+    const answer = await firstValueFrom(load({ page, limit: size }));
+    const items = answer?.items ?? [];
     rows.push(...items);
-    if (items.length < size || rows.length >= total) break;
+    if (items.length < size || rows.length >= (answer?.total ?? Infinity)) break;
   }
   return rows.slice(0, cap);
 }

@@ -97,6 +97,12 @@ describe('pagedList', () => {
     lista.type('gil ');
     vi.advanceTimersByTime(1000);
     expect(asked()).toEqual([]);
+    // Whoever types wants the first hits, also when it comes to the same text.
+    answer(['gil'], 200);
+    lista.table(page(3));
+    lista.type('gil');
+    vi.advanceTimersByTime(1000);
+    expect(asked()).toEqual(['page=3&limit=20&estado=activo&search=gil', 'page=1&limit=20&estado=activo&search=gil']);
     lista.clearFilters();
     expect([asked(), lista.search(), lista.filtered()]).toEqual([['page=1&limit=20'], '', false]);
   });
@@ -118,10 +124,12 @@ describe('pagedList', () => {
     [{ items: ['ana', 'zoe'] }, 2],
     [{ items: ['ana'], total: '60' }, 60],
     [{}, 0],
+    [{ items: null, total: null }, 0],
+    [null, 0],
   ])('counts %j as %i', (sent, total) => {
     const { lista, sent: requests } = list();
     requests[0]!.answer.next(sent as Answer);
-    expect(lista.total()).toBe(total);
+    expect([lista.total(), lista.face()]).toEqual([total, total ? 'rows' : 'none']);
   });
 
   it('keeps the rows until the next ones are here, and says when they failed', () => {

@@ -72,11 +72,11 @@ export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters e
     load: options.load,
     wait: true,
     keep: true,
-    onAnswer: (answer) => {
-      if (answer.items?.length || !place.page()) return;
+    onAnswer: (answer: Answer | null) => {
+      if (answer?.items?.length || !place.page()) return;
       // The last row of the last page has gone: show the last page that has some.
-      place.page.update((page) => Math.min(page - 1, Math.max(0, Math.ceil((answer.total ?? 0) / place.size()) - 1)));
-      if (answer.total) ask();
+      place.page.update((page) => Math.min(page - 1, Math.max(0, Math.ceil((answer?.total ?? 0) / place.size()) - 1)));
+      if (answer?.total) ask();
     },
     onError: (error) => options.onError?.(error),
   });
@@ -155,7 +155,11 @@ export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters e
     type: (text) => {
       search.set(text);
       clearTimeout(pause);
-      if (options.searchOn !== 'enter') pause = setTimeout(ask, options.searchDelay ?? 350);
+      if (options.searchOn === 'enter') return;
+      pause = setTimeout(() => {
+        place.page.set(0);
+        ask();
+      }, options.searchDelay ?? 350);
     },
     searchNow,
     filter: (changes, how = {}) => {
@@ -183,6 +187,7 @@ export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters e
 }
 
 /** Some routes write the total as a text, or leave it out when all rows are there. */
-const countOf = ({ total, items = [] }: { total?: number | string; items?: unknown[] } = {}): number => Number(total ?? items.length);
+const countOf = (answer: { total?: number | string; items?: unknown[] } | null | undefined): number =>
+  Number(answer?.total ?? answer?.items?.length ?? 0);
 
 const paramsOf = (query: Query): string => JSON.stringify(queryParams(query));
