@@ -6,6 +6,8 @@ import { catchError, defer, map, Observable, of, shareReplay, switchMap } from '
 import type { CampoSolicitud, SolicitudActualizacion } from '../solicitud-actualizacion';
 
 type Answer = Partial<ListAnswer<SolicitudActualizacion>>;
+/** As it comes: one request without its fields doesn't take away the others. */
+type Sent = Partial<ListAnswer<Omit<SolicitudActualizacion, 'fields'> & { fields?: CampoSolicitud[] | null }>> | null;
 
 const isCity = ({ field }: CampoSolicitud): boolean => field === 'ciudad_id';
 
@@ -19,7 +21,10 @@ export class SolicitudesService {
   );
 
   list = (query: Query): Observable<Answer> =>
-    this.api.list<Answer>('/employee-update-requests', query).pipe(switchMap((answer) => this.withCities(answer)));
+    this.api.list<Sent>('/employee-update-requests', query).pipe(
+      map((sent) => ({ ...sent, items: (sent?.items ?? []).map((solicitud) => ({ ...solicitud, fields: solicitud.fields ?? [] })) })),
+      switchMap((answer) => this.withCities(answer)),
+    );
 
   approveField = (id: string, field: string): Observable<unknown> => this.decide(id, field, { action: 'approve' });
   rejectField = (id: string, field: string, reason: string): Observable<unknown> =>
@@ -33,8 +38,8 @@ export class SolicitudesService {
   }
 
   /** Requests hold the identifier of a city; who decides needs its name. */
-  private withCities(answer: Answer): Observable<Answer> {
-    const { items = [] } = answer;
+  private withCities(answer: Answer & Required<Pick<Answer, 'items'>>): Observable<Answer> {
+    const { items } = answer;
     if (!items.some(({ fields }) => fields.some(isCity))) return of(answer);
     return this.ciudades.pipe(
       map((ciudades) => {

@@ -159,10 +159,13 @@ describe('UpdateRequestsPage', () => {
     expect(told).toEqual(['Solicitud aprobada']);
   });
 
-  it('reads a city by its name', async () => {
+  it('reads a city by its name, also beside a request that came without its fields', async () => {
     listed().flush({
-      items: [{ ...SOLICITUD, fields: [{ field: 'ciudad_id', old_value: null, new_value: 'c1', status: 'pending' }] }],
-      total: 1,
+      items: [
+        { _id: 's0', employee_id: 'e1', status: 'pending' },
+        { ...SOLICITUD, fields: [{ field: 'ciudad_id', old_value: null, new_value: 'c1', status: 'pending' }] },
+      ],
+      total: 2,
     });
     http
       .expectOne(({ url }) => url.endsWith('/ciudades'))
