@@ -65,14 +65,22 @@ describe('EmpleadosListPage', () => {
       'centro_costo_ciudad=__none__&estado=inactivo&limit=1',
       'centro_costo_ciudad=__none__&pensionado=si&limit=1',
     ]);
+
+    const figures = ['limit=1', 'estado=activo&limit=1', 'estado=inactivo&limit=1', 'pensionado=si&limit=1'];
+    await page.press('Limpiar filtros');
+    expect(asked()).toEqual(['page=1&limit=20', ...figures]);
+    await page.write('Buscar por cédula, nombre, correo o teléfono…', ' rosa ');
+    expect(asked()).toEqual(['page=1&limit=20&search=rosa']);
+    await page.press('Limpiar filtros');
+    expect(asked().sort()).toEqual(['page=1&limit=20', ...figures].sort());
   });
 
-  it('edits the person as stored now, or not at all', async () => {
+  it.each([500, {}])('edits the person as stored now, or not at all: %j', async (answer) => {
     const { page, asked } = open();
     asked();
     await page.press('Acciones');
     await page.press('Editar');
-    page.answer('GET', '/employees/e1', 500);
+    page.answer('GET', '/employees/e1', answer);
     expect(page.told).toEqual(['Error: No fue posible cargar el empleado.']);
     expect(page.texts('[role=dialog]')).toEqual([]);
   });

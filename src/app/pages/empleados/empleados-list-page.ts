@@ -58,15 +58,23 @@ export class EmpleadosListPage {
     opcionesActivas(items, ({ label }) => label),
   );
 
-  protected readonly lista = pagedList({
+  private readonly empleados = pagedList<ListAnswer<Empleado>, Filtros>({
     filters: { estado: null, cargo_id: null, centro_costo_ciudad: null },
     query: queryOf,
     load: this.employees.list,
     onError: () => this.messages.error('Error', 'No fue posible cargar los empleados.'),
   });
+  protected readonly lista = {
+    ...this.empleados,
+    clearFilters: (): void => {
+      // The figures, too, are read anew; with another cost centre they are in any case.
+      if (!this.centroCosto()) this.kpiCounts.reload();
+      this.empleados.clearFilters();
+    },
+  };
 
   /** The figures follow the cost centre alone. */
-  private readonly centroCosto = computed(() => this.lista.filters().centro_costo_ciudad);
+  private readonly centroCosto = computed(() => this.empleados.filters().centro_costo_ciudad);
   protected readonly kpiCounts = latest({
     of: () => ({ centro_costo_ciudad: this.centroCosto() }),
     load: (centro) =>

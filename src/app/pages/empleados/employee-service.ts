@@ -1,7 +1,9 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import { idOf } from '@core/names/references';
+import { mergeMap, Observable, of, throwError } from 'rxjs';
 import type { ContratoEmpleado } from './contrato-empleado';
 import type { DocumentoEmpleado } from './documento-empleado';
 import type { AccesosApps, Empleado } from './empleado';
@@ -29,13 +31,20 @@ export interface ResetAnswer {
   message?: string;
 }
 
+/** Some backends give the person bare. Without one it is a failure: an empty form would pass for theirs. */
+function personaDe(answer: (Partial<ItemAnswer<Empleado>> & { data?: Empleado }) | null): Observable<ItemAnswer<Empleado>> {
+  const item = answer?.item ?? answer?.data ?? (answer as Empleado | null);
+  return item && idOf(item) ? of({ item }) : throwError(() => new HttpErrorResponse({ status: 404 }));
+}
+
 /** The one client of the employees and everything that hangs under them. Failures belong to the caller. */
 @Injectable({ providedIn: 'root' })
 export class EmployeeService {
   private readonly api = inject(ApiService);
 
   list = (query: Query = {}): List<Empleado> => this.api.list('/employees', query);
-  get = (id: string): Observable<ItemAnswer<Empleado>> => this.api.get(apiPath`/employees/${id}`);
+  get = (id: string): Observable<ItemAnswer<Empleado>> =>
+    this.api.get<Parameters<typeof personaDe>[0]>(apiPath`/employees/${id}`).pipe(mergeMap(personaDe));
   create = (body: Body<Empleado>): Observable<ItemAnswer<Empleado>> => this.api.post('/employees', body);
   update = (id: string, body: Body<Empleado>): Observable<ItemAnswer<Empleado>> => this.api.put(apiPath`/employees/${id}`, body);
   remove = (id: string): Done => this.api.delete(apiPath`/employees/${id}`);

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
 import type { Empleado } from '@pages/empleados/empleado';
+import { EmployeeService } from '@pages/empleados/employee-service';
 import { map, Observable } from 'rxjs';
 import type { AdvertenciasMes, ConfigProgramacion, CostoMes } from './ajustes';
 import type { ControlHorario } from './horario';
@@ -24,6 +25,7 @@ type Done = Observable<unknown>;
 @Injectable({ providedIn: 'root' })
 export class ProgramacionService {
   private readonly api = inject(ApiService);
+  private readonly employees = inject(EmployeeService);
 
   catalogos = (): Observable<CatalogoProgramacion> => this.api.get('/programacion/catalogos');
 
@@ -50,11 +52,7 @@ export class ProgramacionService {
   guardarCuadrilla = (un_id: string, cuadrilla: Cuadrilla): Observable<CuadrillaGuardada | null> =>
     this.api.put(apiPath`/programacion/puestos/${un_id}/cuadrilla`, cuadrilla);
 
-  /** Some backends wrap the person. */
-  empleado = (employee_id: string): Observable<Partial<Empleado>> =>
-    this.api
-      .get<Partial<Empleado> & { item?: Partial<Empleado>; data?: Partial<Empleado> }>(apiPath`/employees/${employee_id}`)
-      .pipe(map((answer) => answer.item ?? answer.data ?? answer));
+  empleado = (employee_id: string): Observable<Partial<Empleado>> => this.employees.get(employee_id).pipe(map(({ item }) => item));
 
   personas = (): Observable<PersonasProgramacion> => this.api.get('/programacion/personas');
   agregarDisponible = (employee_id: string, ruta: string[]): Done =>

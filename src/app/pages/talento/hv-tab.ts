@@ -57,10 +57,8 @@ export class HvTab {
     this.hvSel.set(id);
     if (!id || this.hvLista().some(({ _id }) => _id === id)) return;
     this.employees.get(id).subscribe({
-      next: (answer) => {
-        // Some backends give the record bare.
-        const empleado = (answer as Partial<typeof answer>).item ?? (answer as unknown as Empleado);
-        this.agregar({ _id: id, nombre: nombreDe(empleado) || id });
+      next: ({ item }) => {
+        this.agregar({ _id: id, nombre: nombreDe(item) || id });
         // For the next one, unless that was picked already.
         if (this.hvSel() === id) this.hvSel.set(null);
       },
