@@ -113,6 +113,18 @@ describe('live events', () => {
     demo.world.events.emit('prueba:dicho', 'a todos');
     await vi.waitFor(() => expect(heard.filter((one) => one.endsWith('a todos'))).toHaveLength(2));
     expect(heard).not.toContain('otra.read hola');
+
+    // Whoever has lost the right hears nothing more, though the console is still open.
+    const { roles, empleados } = demo.world.company;
+    const [first, second] = roles.filter(({ slug }) => slug === 'de-prueba').map(({ _id }) => _id);
+    roles.update(first ?? '', { permissions: [] });
+    demo.world.events.emit('prueba:dicho', 'en la sala', 'prueba');
+    demo.world.events.emit('prueba:dicho', 'con permiso', 'otra.read');
+    empleados.update(empleados.find(({ role_id }) => role_id === first)?._id ?? '', { estado: 'inactivo' });
+    roles.update(second ?? '', { permissions: [] });
+    demo.world.events.emit('prueba:dicho', 'al final');
+    await vi.waitFor(() => expect(heard).toContain('otra.read al final'));
+    expect(heard.slice(-2)).toEqual(['otra.read con permiso', 'otra.read al final']);
     for (const socket of consoles) socket.disconnect();
   });
 });

@@ -55,6 +55,7 @@ export async function startDemo(options: DemoOptions = {}): Promise<RunningDemo>
   const live = new LiveEvents(
     http,
     (token) => world.auth.holder(token),
+    ({ employee, sessionId }) => world.auth.signedIn(employee._id, sessionId),
     (user, permission) => world.auth.allows(user, permission),
   );
   const files = new FileStore(fileLimit);

@@ -15,6 +15,10 @@ export const area: Area = (demo) => {
   const { rastreados, alertasRastreo, empleados, unidades } = company;
   const persona = only(empleados, ['nombres', 'apellidos', 'foto_url']);
   const sitio = only(unidades, ['nombre', 'direccion', 'gps_punto']);
+  /** Where people are is told to those who may read it. */
+  const tell = (event: string, data: unknown): void => {
+    events.emit(event, data, 'gps.read');
+  };
 
   const timeOf = ({ _id, cada, callado }: Rastreado, now: number): number =>
     callado ? Date.parse(callado) : now - ((parseInt(_id.slice(-4), 16) * 997) % (Math.min(cada, 60) * 1000));
@@ -119,14 +123,14 @@ export const area: Area = (demo) => {
   const raise = (alerta: Omit<AlertaRastreo, '_id' | 'estado' | 'detectada_at'>): { item: AlertaRastreo } => {
     const stored = alertasRastreo.add({ ...alerta, estado: 'abierta', detectada_at: new Date().toISOString() });
     const item = embed(stored, references);
-    events.emit(`alerta:${alerta.tipo}`, item);
+    tell(`alerta:${alerta.tipo}`, item);
     return { item };
   };
   api.get('/alertas-operacion', 'gps.read', ({ query }) => answerList(alertasRastreo.all(), query, { references, sort: '-detectada_at' }));
   api.put('/alertas-operacion/:id/atender', 'gps.read', ({ params, body }) => {
     if (alertasRastreo.need(params.id).estado !== 'abierta') throw refuse(409, 'Esta alerta ya fue atendida.', { code: 'alerta_atendida' });
     const item = alertasRastreo.update(params.id, { estado: 'atendida', nota: textOf(body['nota']) });
-    events.emit('alerta:atendida', { _id: item._id });
+    tell('alerta:atendida', { _id: item._id });
     return { item };
   });
 
@@ -141,7 +145,7 @@ export const area: Area = (demo) => {
   control.action('gps', ({ empleado, ...dicho }) => {
     const { _id } = meant(empleado);
     const item = report(rastreados.update(_id, { dicho: { ts: new Date().toISOString(), ...dicho }, callado: undefined }));
-    events.emit('gps:update', item);
+    tell('gps:update', item);
     if (dicho['mock']) raise({ tipo: 'gps_simulado', employee_id: _id });
     return { item };
   });
@@ -159,10 +163,10 @@ export const area: Area = (demo) => {
     const entry: Fields = { ...presencia(one, 'qr'), abierta_en: new Date().toISOString() };
     if (sale) {
       abiertas().delete(one._id);
-      events.emit('presencia:cerrada', { presencia_id: entry['_id'], employee_id: one._id });
+      tell('presencia:cerrada', { presencia_id: entry['_id'], employee_id: one._id });
     } else {
       abiertas().set(one._id, entry);
-      events.emit('presencia:abierta', entry);
+      tell('presencia:abierta', entry);
     }
   });
 
@@ -173,7 +177,7 @@ export const area: Area = (demo) => {
     const share = Math.ceil(all.length / 60);
     for (let count = 0; count < share; count++) {
       const one = all[turn++ % all.length];
-      if (one) events.emit('gps:update', { ...report(one), ts: new Date().toISOString() });
+      if (one) tell('gps:update', { ...report(one), ts: new Date().toISOString() });
     }
   });
   timers.every(45, () => {
