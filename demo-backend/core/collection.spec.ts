@@ -101,6 +101,10 @@ it('lets everyone signed in pick, and only the permitted read and write', async 
   const anyone = callerFor(demo, ['otra.read']);
   expect((await anyone.get('/prueba/cargos?nombre=Guarda')).body.items).toEqual([{ _id: 'c1', nombre: 'Guarda' }]);
   expect((await anyone.get('/prueba/cargos/c1')).body.item).toEqual({ _id: 'c1', nombre: 'Guarda' });
+  // Nor do they learn the rest by asking for it.
+  for (const question of ['salario=1', 'area_id=a1', 'largo=6']) {
+    expect((await anyone.get(`/prueba/cargos?${question}`)).body.total).toBe(cargos.size);
+  }
   const refused = await anyone.put('/prueba/cargos/c1', { nombre: 'X' });
   expect([refused.status, refused.body.detail]).toEqual([403, 'No tiene permiso para hacer esta acción.']);
   expect((await callerFor(demo, ['cargos.read']).get('/prueba/cargos/c1')).body.item.salario).toBe(1);

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { idOf } from '@core/names/references';
 import type { Demo } from './area';
 import type { SignedIn } from './auth';
-import { answerList, embed, Fields, ListOptions, merge, pick, Stored } from './records';
+import { answerList, answerPicker, embed, Fields, ListOptions, merge, pick, Stored } from './records';
 import { forbidden, notFound } from './refusal';
 import type { Who } from './routes';
 
@@ -144,9 +144,8 @@ export function collectionRoutes<T extends Stored>({ api, auth, events }: Demo, 
 
   api.get(path, readers, ({ params, query, user }) => {
     const here = records.filter(hangsUnder(params as Place)).filter((record) => visible(record, user));
-    const answer = answerList(here.map(complete), query, options);
-    if (!pickerFields || auth.allows(user, read)) return answer;
-    return { ...answer, items: answer.items.map((record) => pick(record, pickerFields)) };
+    const isPicker = pickerFields && !auth.allows(user, read);
+    return isPicker ? answerPicker(here, query, options, pickerFields) : answerList(here.map(complete), query, options);
   });
   api.get(`${path}/:id`, readers, ({ params, user }) => {
     const record = embed(complete(need(params, user)), references);

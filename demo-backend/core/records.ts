@@ -184,6 +184,24 @@ export function answerList<T extends object>(records: readonly T[], query: Query
   return { items: rows.slice(page * limit, (page + 1) * limit).map((record) => embed(record, references)), total };
 }
 
+/**
+ * The same list for those who only pick from it: some fields of each record, and no question about any other, which
+ * would tell what it holds. @param filters What else such a screen asks for.
+ */
+export function answerPicker<T extends Stored>(
+  records: readonly T[],
+  query: Query,
+  { search = [], ...options }: ListOptions<T>,
+  fields: readonly string[],
+  filters: readonly string[] = [],
+): ListAnswer<Stored> {
+  const { sort = '', ...others } = query;
+  const asked = Object.entries(others).filter(([name]) => [...PAGING, ...fields, ...filters].includes(name));
+  const known = { ...Object.fromEntries(asked), ...(fields.includes(sort.replace(/^-/, '')) ? { sort } : {}) };
+  const { items, total } = answerList(records, known, { ...options, search: search.filter((field) => fields.includes(field)) });
+  return { items: items.map((record) => pick(record, fields)), total };
+}
+
 /** Filters for the two ends of a period. A day counts as a Colombian one, and the last one counts whole. */
 export const since =
   (path: string) =>

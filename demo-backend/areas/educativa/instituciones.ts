@@ -3,7 +3,7 @@ import { enVigor, InstitucionEducativa } from '@pages/educativa/institucion-educ
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Demo } from '../../core/area';
 import { newId } from '../../core/collection';
-import { answerList, embed, ListOptions, merge, pick, textOf } from '../../core/records';
+import { answerList, answerPicker, embed, ListOptions, merge, pick, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 
 /** What everybody signed in may know of a school and of its campuses, for pickers. */
@@ -34,8 +34,8 @@ export function institucionesRoutes({ api, auth, company, events }: Demo): void 
   const itemOf = (institucion: InstitucionEducativa) => ({ item: embed(complete(institucion), references) });
 
   api.get('/instituciones-educativas', 'signed in', ({ query, user }) => {
-    const answer = answerList(instituciones.all().map(complete), query, options);
-    return auth.allows(user, read) ? answer : { ...answer, items: answer.items.map((one) => pick(one, PICKER_FIELDS)) };
+    if (!auth.allows(user, read)) return answerPicker(instituciones.all(), query, options, PICKER_FIELDS);
+    return answerList(instituciones.all().map(complete), query, options);
   });
   api.get('/instituciones-educativas/kpis', read, () => {
     const todas = instituciones.all().map(complete);

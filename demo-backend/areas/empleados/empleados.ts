@@ -6,7 +6,7 @@ import type { Empleado } from '@pages/empleados/empleado';
 import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
-import { answerList, embed, Fields, ListOptions, merge, pick, References, textOf } from '../../core/records';
+import { answerList, answerPicker, embed, Fields, ListOptions, merge, pick, References, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { seesCentre } from '../../core/scope';
 import { cuidarIngreso, cuidarRol } from './alcance';
@@ -59,20 +59,20 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     sort: 'apellidos',
   };
 
-  const fieldsFor = <T extends object>(user: SignedIn, record: T): T => {
-    if (auth.allows(user, 'employees.read')) return record;
-    // The courses are filtered by it.
-    const more = auth.allows(user, 'cursos.read') ? ['centro_costo_ciudad'] : [];
-    return pick(record, [...PICKER_FIELDS, ...more]) as T;
-  };
+  const readsAll = (user: SignedIn): boolean => auth.allows(user, 'employees.read');
+  // The courses are filtered by it.
+  const pickerFields = (user: SignedIn): string[] =>
+    auth.allows(user, 'cursos.read') ? [...PICKER_FIELDS, 'centro_costo_ciudad'] : PICKER_FIELDS;
+  const fieldsFor = <T extends object>(user: SignedIn, record: T): T => (readsAll(user) ? record : (pick(record, pickerFields(user)) as T));
   /** Pickers offer everybody; the area itself shows the people of the cost centres that one has. */
   const visible = (user: SignedIn): Empleado[] =>
-    auth.allows(user, 'employees.read') ? empleados.filter((one) => seesCentre(user, one.centro_costo_ciudad)) : empleados.all();
+    readsAll(user) ? empleados.filter((one) => seesCentre(user, one.centro_costo_ciudad)) : empleados.all();
 
-  api.get('/employees', 'signed in', ({ query, user }) => {
-    const { items, total } = answerList(visible(user), query, options);
-    return { items: items.map((item) => fieldsFor(user, item)), total };
-  });
+  api.get('/employees', 'signed in', ({ query, user }) =>
+    readsAll(user)
+      ? answerList(visible(user), query, options)
+      : answerPicker(visible(user), query, options, pickerFields(user), ['estado']),
+  );
 
   api.get('/employees/by-ids', 'signed in', ({ query, user }) => {
     const wanted = (query['ids'] ?? '').split(',').map((id) => id.trim());
@@ -82,8 +82,7 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
 
   api.get('/employees/armamento-aptos', 'signed in', ({ query }) => {
     const able = empleados.filter(({ estado, cargo_id }) => estado === 'activo' && !!cargos.get(idOf(cargo_id) ?? '')?.maneja_armamento);
-    const { items, total } = answerList(able, query, options);
-    return { items: items.map((item) => pick(item, PICKER_FIELDS)), total };
+    return answerPicker(able, query, options, PICKER_FIELDS);
   });
 
   api.get('/employees/:id', 'signed in', ({ params, user }) => ({ item: fieldsFor(user, empleadoItem(company, params.id).item) }));

@@ -5,7 +5,7 @@ import { estudioVigente, ubicacionDe, UnidadNegocio } from '@pages/unidades-nego
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { newId } from '../../core/collection';
-import { answerList, embed, ListOptions, only, pick, References, textOf } from '../../core/records';
+import { answerList, answerPicker, embed, ListOptions, only, pick, References, textOf } from '../../core/records';
 import { notFound, refuse } from '../../core/refusal';
 import { cambiosDe, recibir } from './recibir';
 
@@ -58,9 +58,10 @@ export function sitiosRoutes({ api, auth, company, events }: Demo): void {
 
   for (const path of ['/un', '/unidades-negocio']) {
     api.get(path, 'signed in', ({ query, user }) => {
-      const answer = answerList(unidades.all().map(complete), query, options);
       const whole = path === '/un' && auth.allows(user, read);
-      return whole ? answer : { ...answer, items: answer.items.map((unidad) => pick(unidad, PICKER_FIELDS)) };
+      return whole
+        ? answerList(unidades.all().map(complete), query, options)
+        : answerPicker(unidades.all(), query, options, PICKER_FIELDS, ['activa']);
     });
   }
 
