@@ -3,7 +3,7 @@ import type { Caso } from '@pages/novedades/caso';
 import type { Actividad, CasoReciente, DiaActividad, Tablero, TableroKpis } from '@pages/dashboard/tablero';
 import { idOf } from '@core/names/references';
 import type { Area } from '../../core/area';
-import { embed } from '../../core/records';
+import { embed, only } from '../../core/records';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
@@ -13,6 +13,9 @@ const countSince = (instants: readonly number[], time: number): number => instan
 /** The home screen's figures, counted anew for each question. */
 export const area: Area = ({ api, company }) => {
   const { empleados, unidades, rondas, supervisiones, incidencias, novedades, alertas, respuestasEncuesta } = company;
+  /** Everybody signed in comes here: no more of people and sites than the cards show. */
+  const persona = only(empleados, ['nombres', 'apellidos', 'cedula']);
+  const sitio = only(unidades, ['nombre', 'codigo']);
 
   const instants = (): Record<Actividad, number[]> => ({
     rondas: rondas.all().map(({ fecha_inicio }) => Date.parse(fecha_inicio)),
@@ -63,7 +66,7 @@ export const area: Area = ({ api, company }) => {
     casos
       .toSorted((a, b) => (fechaDe(b) ?? '').localeCompare(fechaDe(a) ?? ''))
       .slice(0, 5)
-      .map((caso) => embed(caso, { un_id: unidades, reportante_employee_id: empleados }))
+      .map((caso) => embed(caso, { un_id: sitio, reportante_employee_id: persona }))
       .map((caso) => ({
         _id: caso._id,
         descripcion: caso.descripcion ?? '',
@@ -89,7 +92,7 @@ export const area: Area = ({ api, company }) => {
       sos_recientes: alertas
         .filter(({ fecha }) => Date.parse(fecha) >= now - DAY)
         .sort((a, b) => b.fecha.localeCompare(a.fecha))
-        .map((alerta) => embed(alerta, { un_id: unidades, origen_employee_id: empleados }))
+        .map((alerta) => embed(alerta, { un_id: sitio, origen_employee_id: persona }))
         .map(({ _id, origen_employee_id, un_id, fecha, canal_origen, estado }) => ({
           _id,
           origen_employee_id: origen_employee_id as Tablero['sos_recientes'][number]['origen_employee_id'],

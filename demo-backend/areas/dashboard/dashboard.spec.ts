@@ -22,10 +22,12 @@ it('counts the same events in figures and chart', async () => {
   expect(top_un_rondas.map(({ count }) => count)).toEqual(top_un_rondas.map(({ count }) => count).sort((a, b) => b - a));
 });
 
-it('shows an alert as soon as a guard presses SOS', async () => {
+it('shows an alert as soon as a guard presses SOS, and of people and sites no more than their names', async () => {
   const { sos_24h } = (await tablero()).kpis;
   const { body } = await callerFor(demo).post('/demo/actions/sos', { un: 'UN-001' });
   const after = await tablero();
   expect(after.kpis.sos_24h).toBe(sos_24h + 1);
   expect(after.sos_recientes[0]).toMatchObject({ _id: body.item._id, estado: 'abierta', un_id: { codigo: 'UN-001' } });
+  expect(Object.keys(after.sos_recientes[0]?.origen_employee_id ?? {}).sort()).toEqual(['_id', 'apellidos', 'cedula', 'nombres']);
+  expect(Object.keys(after.incidencias_recientes[0]?.un_id ?? {}).sort()).toEqual(['_id', 'codigo', 'nombre']);
 });

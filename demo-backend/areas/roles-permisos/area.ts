@@ -3,9 +3,11 @@ import { CATALOGO_PERMISOS } from '../../company/permisos';
 import type { Area } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
 import { refuse } from '../../core/refusal';
+import type { Permission } from '../../core/routes';
 
 export const area: Area = (demo) => {
-  const { roles, empleados } = demo.company;
+  const { auth, company } = demo;
+  const { roles, empleados } = company;
   collectionRoutes(demo, {
     path: '/roles',
     records: roles,
@@ -16,7 +18,7 @@ export const area: Area = (demo) => {
     fixed: ['is_system'],
     // Forms of other areas offer roles by name.
     pickerFields: ['name', 'slug', 'scope', 'description'],
-    check: (next, stored) => {
+    check: (next, stored, user) => {
       const plain = (slug: string): string => slug.trim().toLowerCase();
       if (!next.name || !next.slug) throw refuse(422, 'Faltan el nombre o el slug.', { code: 'validation_error' });
       // A session knows by it alone who may do everything.
@@ -25,6 +27,11 @@ export const area: Area = (demo) => {
       }
       if (roles.find(({ _id, slug }) => _id !== next._id && plain(slug) === plain(next.slug))) {
         throw refuse(409, 'Ya existe un rol con ese slug.', { code: 'duplicate' });
+      }
+      // Nobody gives more than he or she may do, not even to the own role.
+      const had = stored?.permissions ?? [];
+      if (next.permissions?.some((one) => !had.includes(one) && !auth.allows(user, one as Permission))) {
+        throw refuse(403, 'No puede dar permisos que usted no tiene.', { code: 'forbidden' });
       }
       return next;
     },

@@ -49,6 +49,25 @@ it('a system role stays what sessions know it by, and nobody else gets its slug'
   ]);
 });
 
+it('nobody gives permissions that he or she lacks, whichever role gets them', async () => {
+  const editor = callerFor(demo, ['roles.read', 'roles.update', 'tips.read']);
+  const { _id } = role('de-prueba');
+  const statuses = [];
+  for (const permissions of [
+    ['roles.update', 'nomina.gestionar'],
+    ['roles.update', 'tips.read'],
+  ])
+    statuses.push((await editor.put(`/roles/${_id}`, { permissions })).status);
+  const otro = { name: 'Otro', slug: 'otro', scope: 'master' };
+  for (const permissions of [['nomina.gestionar'], ['tips.read']])
+    statuses.push((await editor.post('/roles', { ...otro, permissions })).status);
+  // What a role had before stays in it.
+  statuses.push(
+    (await editor.put(`/roles/${role('rrhh')._id}`, { permissions: [...(role('rrhh').permissions ?? []), 'tips.read'] })).status,
+  );
+  expect(statuses).toEqual([403, 200, 403, 200, 200]);
+});
+
 it('what is taken from a role is refused at once, and who loses the role is out', async () => {
   const { empleados } = demo.world.company;
   const admin = callerFor(demo);
