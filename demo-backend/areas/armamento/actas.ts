@@ -5,7 +5,7 @@ import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { newId } from '../../core/collection';
 import { answerList, embed, Fields, isRecord, only, textOf } from '../../core/records';
-import { Refusal, refuse } from '../../core/refusal';
+import { notFound, Refusal, refuse } from '../../core/refusal';
 import { generarActa } from './acta-pdf';
 import { firmasDe, segunFirmas, sinFirma } from './firmas';
 import { entregar, recibir, seesWeapon } from './inventario';
@@ -90,13 +90,25 @@ export function actasRoutes(demo: Demo): void {
       throw refuse(409, 'Un arma ya no está disponible.', { code: 'arma_no_disponible', detail: arma ? { serie: arma.serie } : {} });
     }
   };
+  /** An acta is seen by who sees one of its weapons. */
+  const visible = (user: SignedIn, acta: ArmaAsignacion): boolean =>
+    armasDe(acta).some((id) => {
+      const arma = armas.get(id);
+      return !!arma && seesWeapon(user, arma);
+    });
+  const need = (id: string, user: SignedIn): ArmaAsignacion => {
+    const acta = actas.need(id);
+    if (!visible(user, acta)) throw notFound();
+    return acta;
+  };
   const consecutivo = (prefix: string): string => `${prefix}-${String(actas.size + 1).padStart(5, '0')}`;
 
-  api.get('/arma-asignaciones', read, ({ query }) =>
+  api.get('/arma-asignaciones', read, ({ query, user }) => {
     // As they were made, the newest first: who looks for the returns of a delivery reads one page.
-    answerList(actas.all().reverse(), query, { references, search: ['consecutivo'] }),
-  );
-  api.get('/arma-asignaciones/:id', read, ({ params }) => ({ item: embed(actas.need(params.id), references) }));
+    const found = actas.filter((acta) => visible(user, acta)).reverse();
+    return answerList(found, query, { references, search: ['consecutivo'] });
+  });
+  api.get('/arma-asignaciones/:id', read, ({ params, user }) => ({ item: embed(need(params.id, user), references) }));
 
   api.post('/arma-asignaciones', assign, ({ body, user }) => {
     const entrega = entregaDe(body);
@@ -112,7 +124,7 @@ export function actasRoutes(demo: Demo): void {
   });
 
   api.put('/arma-asignaciones/:id', assign, ({ params, body, user }) => {
-    const before = actas.need(params.id);
+    const before = need(params.id, user);
     if (!sinFirmar(before) || before.tipo !== 'entrega') {
       throw refuse(409, 'El acta ya no se puede editar.', { code: 'estado_no_editable' });
     }
@@ -156,7 +168,7 @@ export function actasRoutes(demo: Demo): void {
   });
 
   api.post('/arma-asignaciones/:id/anular-firma', assign, ({ params, body, user }) => {
-    const acta = actas.need(params.id);
+    const acta = need(params.id, user);
     const id = textOf(body['employee_id']);
     const isTheirs = ({ employee_id, firmada_en }: FirmaAsignacion): boolean => idOf(employee_id) === id && !!firmada_en;
     if (!sinFirmar(acta)) throw hinted('estado_invalido', 'El acta ya no admite cambios en sus firmas.');
@@ -170,7 +182,7 @@ export function actasRoutes(demo: Demo): void {
   });
 
   api.post('/arma-asignaciones/:id/validar-generar', 'armamento.generar_acta', async ({ params, user }) => {
-    const acta = actas.need(params.id);
+    const acta = need(params.id, user);
     const refusal = hinted('estado_invalido', 'El acta cambió mientras la revisaba: vuelva a abrirla.');
     if (acta.estado !== 'aprobacion_pendiente') throw refusal;
     const acta_url = await generarActa(demo, acta);
@@ -184,12 +196,12 @@ export function actasRoutes(demo: Demo): void {
     ]);
   });
   api.post('/arma-asignaciones/:id/generar-acta', 'armamento.generar_acta', async ({ params, user }) => {
-    const acta_url = await generarActa(demo, actas.need(params.id));
-    return step({ ...actas.need(params.id), acta_url, acta_generada_en: now() }, [evento('acta_generada', user.employee, { acta_url })]);
+    const acta_url = await generarActa(demo, need(params.id, user));
+    return step({ ...need(params.id, user), acta_url, acta_generada_en: now() }, [evento('acta_generada', user.employee, { acta_url })]);
   });
 
   api.post('/arma-asignaciones/:id/anular', assign, ({ params, body, user }) => {
-    const acta = actas.need(params.id);
+    const acta = need(params.id, user);
     if (!sinFirmar(acta)) throw refuse(409, 'El acta ya no se puede anular.', { code: 'estado_no_anulable' });
     const motivo = textOf(body['motivo']).trim();
     if (motivo.length < 5) throw invalid('Falta el motivo.');
@@ -199,7 +211,7 @@ export function actasRoutes(demo: Demo): void {
   });
 
   api.post('/arma-asignaciones/:id/inhabilitar', assign, ({ params, body, user }) => {
-    const acta = actas.need(params.id);
+    const acta = need(params.id, user);
     if (acta.tipo !== 'entrega' || acta.estado !== 'firmada') {
       throw refuse(409, 'Solo se inhabilita una entrega firmada.', { code: 'estado_invalido' });
     }
@@ -212,7 +224,7 @@ export function actasRoutes(demo: Demo): void {
   });
 
   api.post('/arma-asignaciones/:id/anexo', assign, ({ params, body, user }) => {
-    const acta = actas.need(params.id);
+    const acta = need(params.id, user);
     const [incluir, excluir, nota] = [idsOf(body['incluir']), idsOf(body['excluir']), textOf(body['nota']).trim()];
     if (acta.tipo !== 'entrega' || acta.estado !== 'firmada') {
       throw refuse(409, 'El anexo solo aplica a un acta firmada.', { code: 'estado_invalido_anexo' });
@@ -239,7 +251,7 @@ export function actasRoutes(demo: Demo): void {
   });
 
   api.post('/arma-asignaciones/:id/devolucion', assign, ({ params, body, user }) => {
-    const entrega = actas.need(params.id);
+    const entrega = need(params.id, user);
     if (entrega.tipo !== 'entrega' || entrega.estado !== 'firmada') {
       throw refuse(409, 'La entrega aún no está firmada.', { code: 'entrega_no_firmada' });
     }

@@ -180,6 +180,10 @@ it('shows weapons, figures and maintenance by cost centre; a serial can be check
   const history = [mine, foreign].map((one) => caller.get(`/arma-mantenimientos/arma/${one!._id}`));
   expect((await Promise.all(history)).map(({ status }) => status)).toEqual([200, 404]);
   expect((await caller.put(`/armas/${foreign!._id}`, { notas: 'X' })).status).toBe(404);
+  const actas = (await caller.get('/arma-asignaciones')).body.items as { armas: { arma_id: { _id: string } }[] }[];
+  const hisOwn = (await caller.get('/armas')).body.items.map(({ _id }: { _id: string }) => _id);
+  expect(actas.length).toBeLessThan(company().actasArmas.size);
+  expect(actas.filter(({ armas }) => !armas.some(({ arma_id }) => hisOwn.includes(arma_id._id)))).toEqual([]);
   const guard = callerFor(demo, ['rondas.read']);
   expect((await guard.get(`/armas/validar/${encodeURIComponent(foreign!.serie)}`)).body.arma.serie).toBe(foreign!.serie);
   expect((await guard.get('/armas/validar/nada')).status).toBe(404);

@@ -102,7 +102,8 @@ export function mantenimientosRoutes(demo: Demo): void {
     events.emit('armas:mantenimiento_changed');
     return { item: embed(item, references), acta_url };
   });
-  api.post('/arma-mantenimientos/:id/generar-acta', write, async ({ params }) => {
+  api.post('/arma-mantenimientos/:id/generar-acta', write, async ({ params, user }) => {
+    needWeapon(mantenimientos.need(params.id).arma_id, user);
     const acta_url = await generarActaMantenimiento(demo, mantenimientos.need(params.id));
     return { item: embed(mantenimientos.update(params.id, { acta_url }), references), acta_url };
   });

@@ -1,4 +1,5 @@
 import { foldForMatch } from '@core/lists/word-filter';
+import { CsvCell, csvText } from '@core/spreadsheets/csv';
 import { Empleado, nombreEmpleado } from '@pages/empleados/empleado';
 import { studyArchivos } from '@pages/empleados/estudio-empleado';
 import { strToU8, zipSync } from 'fflate';
@@ -54,7 +55,7 @@ export function hojasDeVidaRoutes({ api, company, files }: Demo): void {
     if (!personas.length || personas.length > MAX_PERSONAS) throw refuse(422, `Escoja entre 1 y ${MAX_PERSONAS} personas.`);
 
     const paquete: Record<string, Uint8Array> = {};
-    const indice = ['Carpeta;Nombre;Cédula;Archivos'];
+    const indice: CsvCell[][] = [['Carpeta', 'Nombre', 'Cédula', 'Archivos']];
     for (const persona of personas) {
       // Names repeat; document numbers don't.
       const carpeta = `${seguro(persona.cedula)}-${seguro(nombreEmpleado(persona))}`;
@@ -79,9 +80,9 @@ export function hojasDeVidaRoutes({ api, company, files }: Demo): void {
         const ext = /\.[a-z0-9]{1,5}$/i.exec(new URL(url).pathname)?.[0] ?? '';
         paquete[`${carpeta}/${nombre}-${index + 1}${ext}`] = files.read(url);
       }
-      indice.push([carpeta, nombreEmpleado(persona), persona.cedula, guardados.length + 1].join(';'));
+      indice.push([carpeta, nombreEmpleado(persona), persona.cedula, guardados.length + 1]);
     }
-    paquete['indice.csv'] = strToU8(`\uFEFF${indice.join('\r\n')}`);
+    paquete['indice.csv'] = strToU8(csvText(indice, ';'));
     return new FileAnswer(zipSync(paquete, { level: 1 }), 'application/zip', 'hojas-de-vida.zip');
   });
 }

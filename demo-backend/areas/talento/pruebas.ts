@@ -7,7 +7,7 @@ import type { SignedIn } from '../../core/auth';
 import { newToken } from '../../core/new-token';
 import { Fields, isRecord, textOf } from '../../core/records';
 import { notFound, refuse } from '../../core/refusal';
-import { seesCentre } from '../../core/scope';
+import { seesCentre, seesEmployee } from '../../core/scope';
 
 const invalid = (text: string): Error => refuse(422, text, { code: 'validation_error' });
 
@@ -65,6 +65,7 @@ export function pruebasRoutes({ api, company, control, link, outbox }: Demo): vo
     }
     if (body['employee_id']) {
       const empleado: Empleado = empleados.need(textOf(body['employee_id']));
+      if (!seesEmployee(user, empleado._id, company)) throw notFound();
       return { nombre: nombreEmpleado(empleado), email: empleado.email ?? '', cedula: empleado.cedula };
     }
     return { nombre: textOf(body['nombre']).trim(), email: textOf(body['email']).trim() };
@@ -83,12 +84,23 @@ export function pruebasRoutes({ api, company, control, link, outbox }: Demo): vo
     return { enlace };
   });
 
-  api.get('/talento/envios', read, ({ query }) => {
-    const found = enviosPruebas.filter(({ nombre, email, cedula }) => matchesAllWords([nombre, email, cedula].join(' '), query['q']));
+  /** A result is seen by who sees the person; somebody from outside belongs to no cost centre. */
+  const visible = (user: SignedIn, { cedula }: EnvioGuardado): boolean => {
+    const centros = [
+      ...candidatos.filter((one) => one.cedula === cedula).map(({ centro_costo_id }) => centro_costo_id),
+      ...empleados.filter((one) => one.cedula === cedula).map(({ centro_costo_ciudad }) => centro_costo_ciudad),
+    ];
+    return !cedula || !centros.length || centros.some((centro) => seesCentre(user, centro));
+  };
+  api.get('/talento/envios', read, ({ query, user }) => {
+    const found = enviosPruebas.filter(
+      (envio) => matchesAllWords([envio.nombre, envio.email, envio.cedula].join(' '), query['q']) && visible(user, envio),
+    );
     return { items: found.toSorted((a, b) => b.created_at.localeCompare(a.created_at)).map(envioItem), total: found.length };
   });
-  api.get('/talento/envios/:id', read, ({ params }): ResultadoPrueba => {
+  api.get('/talento/envios/:id', read, ({ params, user }): ResultadoPrueba => {
     const envio = enviosPruebas.need(params.id);
+    if (!visible(user, envio)) throw notFound();
     const detalle = envio.terminado_at
       ? envio.prueba.preguntas.map(({ texto, opciones, correcta }, index) => ({
           ...{ texto, opciones, correcta },

@@ -1,4 +1,5 @@
-import { unzipSync } from 'fflate';
+import { strFromU8, unzipSync } from 'fflate';
+import { idOf } from '@core/names/references';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 
@@ -60,6 +61,21 @@ it('sends a test by a link of its own; a later correction changes no result', as
   const [envio] = (await hr.get('/talento/envios?q=ana@correo')).body.items;
   expect(envio).toMatchObject({ puntaje_pct: 100, aprobado: true });
   expect((await hr.get(`/talento/envios/${envio._id}`)).body.detalle[0]).toMatchObject({ correcta: prueba.preguntas[0].correcta });
+
+  // An employee's result is for those who see the employee.
+  const { empleados } = demo.world.company;
+  const coordinador = empleados.find(({ master_centros_costo }) => master_centros_costo?.length === 1);
+  const ajeno = empleados.find(
+    ({ _id, centro_costo_ciudad, email }) =>
+      !!email && _id !== coordinador?._id && idOf(centro_costo_ciudad) !== idOf(coordinador?.master_centros_costo?.[0]),
+  );
+  empleados.update(coordinador?._id ?? '', { role_id: demo.world.company.roles.find(({ slug }) => slug === 'rrhh')?._id });
+  const suyo = callerFor(demo, ({ _id }) => _id === coordinador?._id);
+  expect((await suyo.post(`${path}/enviar`, { employee_id: ajeno?._id })).status).toBe(404);
+  expect((await hr.post(`${path}/enviar`, { employee_id: ajeno?._id })).status).toBe(200);
+  const buscar = `/talento/envios?q=${String(ajeno?.cedula)}`;
+  const [{ _id }] = (await hr.get(buscar)).body.items;
+  expect([(await suyo.get(buscar)).body.total, (await suyo.get(`/talento/envios/${_id}`)).status]).toEqual([0, 404]);
 });
 
 it('what the map found is no address, and never takes the place of what was corrected by hand', async () => {
@@ -95,15 +111,19 @@ it('packs a folder for each person, whatever they are called', async () => {
   const { empleados } = demo.world.company;
   const [uno, otro] = empleados.all().slice(10, 12);
   for (const one of [uno, otro]) empleados.update(one?._id ?? '', { nombres: '../../etc', apellidos: 'Gil' });
+  const [formula] = empleados.all().slice(12, 13);
+  empleados.update(formula?._id ?? '', { nombres: '=1+1;', apellidos: '' });
   const response = await fetch(`${demo.url}/api/v1/talento/hv-zip`, {
     method: 'POST',
     headers: { authorization: `Bearer ${String(hr.token)}`, 'content-type': 'application/json' },
-    body: JSON.stringify({ employee_ids: [uno?._id, otro?._id], tipos: [], documentos: true, incluir_estudios: true }),
+    body: JSON.stringify({ employee_ids: [uno?._id, otro?._id, formula?._id], tipos: [], documentos: true, incluir_estudios: true }),
   });
-  const names = Object.keys(unzipSync(new Uint8Array(await response.arrayBuffer())));
+  const packed = unzipSync(new Uint8Array(await response.arrayBuffer()));
+  const names = Object.keys(packed);
   expect(names.filter((name) => name.includes('..'))).toEqual([]);
   expect(names).toContain(`${String(uno?.cedula)}-etc-gil/hoja-de-vida.pdf`);
   expect(names).toContain(`${String(otro?.cedula)}-etc-gil/hoja-de-vida.pdf`);
+  expect(strFromU8(packed['indice.csv'] ?? new Uint8Array())).toContain(`;"'=1+1;"`);
 });
 
 it('asks for settings a permission of its own, and names clothing that is owed', async () => {
