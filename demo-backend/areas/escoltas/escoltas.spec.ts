@@ -136,6 +136,10 @@ it('positions count once, by when they were taken, and follow one phone at a tim
   expect([recorrido.length, Math.round(item.km), item.ultima_pos.lat]).toEqual([4, 33, 3.1]);
   expect([item.puntos[0].pasado_at, item.puntos[1].pasado_at]).toEqual([late[2]?.at, null]);
 
+  // Whatever the phone's clock says, nothing was taken later than now.
+  await phone.at([fix(-90, 3.1)]);
+  expect(Date.parse((await office.get(path)).body.item.ultima_pos.at)).toBeLessThanOrEqual(Date.now());
+
   expect((await phone.send('relevo', { cedula: '1' })).status).toBe(400);
   await phone.send('relevo', { cedula: ` ${relevo.cedula}` });
   const { escoltas } = (await office.get(path)).body.item;

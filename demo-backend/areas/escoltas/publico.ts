@@ -277,7 +277,10 @@ export function escoltaRoutes(demo: Demo): void {
     const known = trazasEscolta.get(yo.token)?.puntos ?? [];
     const times = new Set(known.map(({ at }) => at));
     const fresh = sent.filter(({ at }) => at <= last && !times.has(at) && !!times.add(at));
-    trazasEscolta.put({ _id: yo.token, servicio_id: servicio._id, puntos: [...known, ...fresh] });
+    // A clock that runs ahead would hide for hours that the phone has fallen silent.
+    const now = new Date().toISOString();
+    const puntos = [...known, ...fresh.map((punto) => (punto.at > now ? { ...punto, at: now } : punto))];
+    trazasEscolta.put({ _id: yo.token, servicio_id: servicio._id, puntos });
   });
 }
 
