@@ -41,3 +41,13 @@ it('a catalogue that changes while it is being read is read once more', () => {
   http.verify();
   expect(cargos.items()).toEqual(['guarda', 'escolta']);
 });
+
+it('an answer without a word is a failure, and the next opening asks again', () => {
+  const cargos = TestBed.runInInjectionContext(() => catalogue<string>('/cargos', {}));
+  const http = TestBed.inject(HttpTestingController);
+  for (const body of [null, { items: ['guarda'] }]) {
+    cargos.load();
+    http.expectOne(({ url }) => url.endsWith('/cargos')).flush(body);
+  }
+  expect([cargos.items(), cargos.failed()]).toEqual([['guarda'], false]);
+});

@@ -1,5 +1,6 @@
 import { inject, Signal, signal, untracked } from '@angular/core';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
+import { map } from 'rxjs';
 
 export interface Catalogue<Choice> {
   readonly items: Signal<Choice[]>;
@@ -37,9 +38,11 @@ export function catalogue<Item, Choice = Item>(
       stale = false;
       load(true);
     };
-    api.list<Partial<ListAnswer<Item>>>(path, query).subscribe({
-      next: (answer) => {
-        items.set(choices(answer.items ?? []));
+    // An answer of which no choices can be made is a failure, too.
+    const offered = api.list<Partial<ListAnswer<Item>>>(path, query).pipe(map((answer) => choices(answer.items ?? [])));
+    offered.subscribe({
+      next: (choices) => {
+        items.set(choices);
         end(false);
       },
       error: () => {
