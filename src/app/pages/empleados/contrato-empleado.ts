@@ -1,4 +1,4 @@
-import { instantOf } from '@core/days/days';
+import { dayOrInstant, toIsoDay } from '@core/days/days';
 import { idOf, recordOf, Ref } from '@core/names/references';
 import type { Opcion } from '@core/names/words';
 import type { Cargo, CentroCosto } from '@pages/configuracion/catalogos';
@@ -68,8 +68,8 @@ export function contratoEditable(contrato: Partial<ContratoEmpleado>): Partial<C
 
 /** Ended on a day before it began. Who leaves on the first day has worked that day, whatever the hours say. */
 export function terminaAntesDeEmpezar({ fecha_ingreso, fecha_retiro }: Partial<ContratoEmpleado>): boolean {
-  const [start, end] = [instantOf(fecha_ingreso), instantOf(fecha_retiro)];
-  return !!start && !!end && end < start && end.toDateString() !== start.toDateString();
+  const [start, end] = [fecha_ingreso, fecha_retiro].map((fecha) => toIsoDay(dayOrInstant(fecha)));
+  return !!start && !!end && end < start;
 }
 
 /** The contract that speaks for the person: the latest open one, else the latest of all. */

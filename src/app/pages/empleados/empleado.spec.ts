@@ -57,7 +57,7 @@ describe('contracts', () => {
 
   it('may end on the day on which they began, not before', () => {
     const ended = (fecha_retiro: string): boolean => terminaAntesDeEmpezar({ fecha_ingreso: '2026-01-05T14:00:00.000Z', fecha_retiro });
-    expect(['2026-01-05T05:00:00.000Z', '2026-01-05T04:00:00.000Z'].map(ended)).toEqual([false, true]);
+    expect(['2026-01-05T05:00:00.000Z', '2026-01-05', '2026-01-05T04:00:00.000Z'].map(ended)).toEqual([false, false, true]);
   });
 
   it('the single unit counts when the list is empty', () => {

@@ -16,6 +16,8 @@ import type { ReferenciaEmpleado } from './referencia-empleado';
 
 type List<Item> = Observable<ListAnswer<Item>>;
 type Done = Observable<unknown>;
+/** It has worked, whether or not the answer brings the record. */
+type Saved = Observable<Partial<ItemAnswer<Empleado>> | null>;
 type OrigenCurso = CursoEmpleado['origin'];
 /** What a form sends of a record. */
 type Body<Item> = Partial<Item>;
@@ -45,8 +47,8 @@ export class EmployeeService {
   list = (query: Query = {}): List<Empleado> => this.api.list('/employees', query);
   get = (id: string): Observable<ItemAnswer<Empleado>> =>
     this.api.get<Parameters<typeof personaDe>[0]>(apiPath`/employees/${id}`).pipe(mergeMap(personaDe));
-  create = (body: Body<Empleado>): Observable<ItemAnswer<Empleado>> => this.api.post('/employees', body);
-  update = (id: string, body: Body<Empleado>): Observable<ItemAnswer<Empleado>> => this.api.put(apiPath`/employees/${id}`, body);
+  create = (body: Body<Empleado>): Saved => this.api.post('/employees', body);
+  update = (id: string, body: Body<Empleado>): Saved => this.api.put(apiPath`/employees/${id}`, body);
   remove = (id: string): Done => this.api.delete(apiPath`/employees/${id}`);
 
   updateAccesos = (id: string, accesos_apps: AccesosApps): Observable<AccesosAnswer> =>

@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { dayOrInstant } from '@core/days/days';
 import { nivelEscrito } from '../estudio-empleado';
 import type { EstudioEmpleado } from '../estudio-empleado';
 import { EmployeeService } from '../employee-service';
@@ -7,7 +8,7 @@ import { SubRegistros, subRegistros } from './sub-registros';
 
 export type Estudios = SubRegistros<EstudioEmpleado>;
 
-const yearOf = (fecha: string): number => new Date(fecha).getFullYear();
+const yearOf = (fecha: string): number | undefined => dayOrInstant(fecha)?.getFullYear();
 
 /** The employee's studies with their editor. Two sections use them: a course may be stored as a study. */
 export function estudiosDelEmpleado(section: 'estudios' | 'cursos', matches?: (estudio: EstudioEmpleado) => boolean): Estudios {

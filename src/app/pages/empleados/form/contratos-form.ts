@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Refusals, refusalText } from '@core/api/refusals';
-import { operation } from '@core/forms/operation';
+import { operation, operations } from '@core/forms/operation';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { countBehind } from '@core/lists/list-face';
 import { wholeList } from '@core/lists/whole-list';
@@ -73,6 +73,7 @@ export class ContratosForm {
   private before: Partial<ContratoEmpleado> = {};
   protected readonly contratoFormId = computed(() => this.contratoForm()._id);
   protected readonly saving = operation();
+  private readonly deleting = operations();
 
   protected readonly unidades = computed(() => {
     const contrato = this.contratos.all().find(({ _id }) => _id === this.contratoFormId());
@@ -162,7 +163,7 @@ export class ContratosForm {
       danger: true,
     });
     if (!sure || !empleadoId) return;
-    this.saving.run(this.employees.removeContrato(empleadoId, _id), {
+    this.deleting.of(_id).run(this.employees.removeContrato(empleadoId, _id), {
       done: () => {
         this.messages.success('Eliminada', 'Vinculación borrada.');
         this.changed(empleadoId);
@@ -174,7 +175,8 @@ export class ContratosForm {
   }
 
   private changed(empleadoId: string): void {
-    this.contratos.reload();
+    // What can't be read now must not look as it was before.
+    this.contratos.retry();
     this.store.followContracts(empleadoId);
   }
 }

@@ -159,6 +159,16 @@ describe('a new employee', () => {
   });
 });
 
+it('counts a save as done whose answer has no record', () => {
+  const { store, request, saved, told } = start(rosa);
+  store.form().barrio = 'Granada';
+  store.saveTab('contacto');
+  request('GET', '/employees/e1').flush({ item: rosa });
+  request('PUT', '/employees/e1').flush(null);
+  expect([store.storedId(), told()]).toEqual(['e1', ['Guardado: Cambios guardados.']]);
+  expect(saved).toHaveBeenCalledWith(expect.objectContaining({ _id: 'e1', barrio: 'Granada' }));
+});
+
 it('follows its contracts without touching what is being typed', () => {
   const { store, request, saved } = start(rosa);
   store.form().celular = '3009998877';
@@ -168,4 +178,8 @@ it('follows its contracts without touching what is being typed', () => {
   });
   expect(store.form()).toMatchObject({ celular: '3009998877', estado: 'inactivo', cargo_id: 'c1', salario: 1_500_000 });
   expect(saved).toHaveBeenCalledTimes(1);
+
+  store.followContracts('e1');
+  request('GET', '/employees/e1').flush({ item: { ...rosa, estado: undefined } });
+  expect(store.form()).toMatchObject({ estado: 'inactivo', cargo_id: null, salario: null });
 });

@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import type { ItemAnswer, ListAnswer } from '@core/api/api-service';
+import type { ListAnswer } from '@core/api/api-service';
 import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
@@ -9,7 +9,7 @@ import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { fullNameOf } from '@core/names/references';
-import { map, Observable } from 'rxjs';
+import { map } from 'rxjs';
 import { terminaAntesDeEmpezar } from '../contrato-empleado';
 import type { Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
@@ -139,7 +139,8 @@ export class EmpleadoFormStore {
   private persist(tab: EmpleadoFormTab, body: Partial<Empleado>): void {
     const id = this.storedId();
     this.saving.run(id ? this.update(id, body) : this.employees.create(conPrimerContrato(body)), {
-      done: ({ item }, here) => {
+      done: (answer, here) => {
+        const item = answer?.item ?? ({ ...body, _id: id } as Empleado);
         if (here) {
           this.form.update((form) => ({ ...form, _id: item._id }));
           this.before = { ...body, _id: item._id };
@@ -154,7 +155,7 @@ export class EmpleadoFormStore {
   }
 
   /** Somebody else may have saved meanwhile: only what was changed here goes over the stored record. */
-  private update(id: string, after: Partial<Empleado>): Observable<ItemAnswer<Empleado>> {
+  private update(id: string, after: Partial<Empleado>): ReturnType<EmployeeService['update']> {
     return saveWhole({
       read: () => this.employees.get(id).pipe(map(({ item }) => buildPayload(hydrateFrom(item)))),
       before: this.before,

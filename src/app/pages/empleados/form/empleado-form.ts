@@ -15,9 +15,9 @@ type Parte = 'contacto_emergencia' | 'discapacidad' | 'pensionado';
 export type EmpleadoForm = Partial<Omit<Empleado, Parte>> & { [Field in Parte]: NonNullable<Empleado[Field]> };
 
 const TEXTOS = [
-  ...['cedula', 'nombres', 'apellidos', 'doc_lugar_exp', 'direccion', 'barrio', 'ciudad_texto', 'email', 'telefono', 'celular'],
-  ...['telefono_laboral', 'eps', 'arl', 'arl_nivel', 'afp', 'pension', 'cesantias', 'caja_compensacion', 'cargo_texto'],
-  ...['contrato_tipo', 'fecha_terminacion_motivo', 'foto_url', 'notas'],
+  ...['cedula', 'nombres', 'apellidos', 'doc_lugar_exp', 'lugar_nacimiento', 'direccion', 'barrio', 'ciudad_texto', 'email'],
+  ...['telefono', 'celular', 'telefono_laboral', 'eps', 'arl', 'arl_nivel', 'afp', 'pension', 'cesantias', 'caja_compensacion'],
+  ...['cargo_texto', 'contrato_tipo', 'fecha_terminacion_motivo', 'foto_url', 'notas'],
 ];
 const DIAS = ['doc_fecha_exp', 'fecha_nacimiento', 'fecha_ingreso', 'fecha_terminacion'];
 
@@ -91,8 +91,9 @@ export function conTextosBorrados(form: EmpleadoForm, stored: Partial<Empleado>)
   };
 }
 
-/** The fields that follow the contracts, as the form holds them. */
-export function fichaLaboralDe(empleado: Empleado): FichaLaboral {
+/** The fields that follow the contracts, as the form holds them. Nobody is without a state. */
+export function fichaLaboralDe(empleado: Empleado): Partial<FichaLaboral> {
   const form = hydrateFrom(empleado);
-  return Object.fromEntries(CAMPOS_LABORALES.map((field) => [field, form[field] ?? null])) as unknown as FichaLaboral;
+  const told = CAMPOS_LABORALES.filter((field) => field !== 'estado' || form.estado);
+  return Object.fromEntries(told.map((field) => [field, form[field] ?? null]));
 }

@@ -32,10 +32,12 @@ export class PersonalTab {
   protected readonly tiposSangre = [...TIPOS_SANGRE];
 
   protected onDiscapacidadToggle(tiene: boolean): void {
-    this.form().discapacidad = { tiene: tiene ? 'si' : 'no', cual: null };
+    const { discapacidad } = this.form();
+    this.form().discapacidad = tiene ? { ...discapacidad, tiene: 'si' } : { tiene: 'no', cual: null };
   }
 
   protected onPensionadoToggle(es: boolean): void {
-    this.form().pensionado = { es: es ? 'si' : 'no', fecha: null };
+    const { pensionado } = this.form();
+    this.form().pensionado = es ? { ...pensionado, es: 'si' } : { es: 'no', fecha: null };
   }
 }
