@@ -52,6 +52,18 @@ describe('DisciplinarioPage', () => {
     expect([...document.querySelectorAll('input')].some(({ value }) => value === 'Luis')).toBe(true);
   });
 
+  it('has the citation signed right after it was marked as received', async () => {
+    const citacion = { ...VISTA.proceso.citacion, recibida_at: null, recibida_medio: null };
+    const page = await open(undefined, { ...VISTA, proceso: { ...VISTA.proceso, citacion } });
+    await page.press('Marcar como recibida');
+    page.answer('POST', `${PATH}/citacion/recibida`, {});
+    // The screen's own reading is still on its way.
+    expect(page.waiting('GET', PATH)).toHaveLength(1);
+    await page.press('Enviar a firma');
+    page.answer('GET', PATH, VISTA);
+    expect(page.answer('POST', `${PATH}/firma/citacion`, {})).toEqual({});
+  });
+
   it('shows first what a colleague has changed, and ends or signs nothing unseen', async () => {
     const page = await open();
     const theirs = { ...VISTA, proceso: { ...VISTA.proceso, decision: { resultado: 'suspension', motivacion: 'De Luis' } } };

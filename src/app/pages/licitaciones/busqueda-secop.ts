@@ -19,6 +19,8 @@ export class BusquedaSecop {
   /** A run that was known here has ended. */
   readonly fin = new Subject<void>();
   readonly iniciando = operation();
+  /** What was told of a search whose start has no answer yet: it counts after that answer. */
+  private readonly adelantado: boolean[] = [];
 
   readonly estado = latest({
     wait: true,
@@ -35,9 +37,8 @@ export class BusquedaSecop {
   constructor() {
     const socket = inject(SocketService);
     const onSync = (data?: { corriendo?: boolean }): void => {
-      this.poner(!!data?.corriendo);
-      // What is on its way may be older than this.
-      if (this.estado.state() !== 'idle') this.estado.ask();
+      this.adelantado.push(!!data?.corriendo);
+      if (!this.iniciando.busy()) this.ponerAlDia();
     };
     socket.on('licitaciones:sync', onSync);
     inject(DestroyRef).onDestroy(() => {
@@ -53,6 +54,13 @@ export class BusquedaSecop {
     );
   }
 
+  private ponerAlDia(): void {
+    if (!this.adelantado.length) return;
+    for (const corriendo of this.adelantado.splice(0)) this.poner(corriendo);
+    // What is on its way may be older than this.
+    if (this.estado.state() !== 'idle') this.estado.ask();
+  }
+
   private poner(corriendo: boolean): void {
     const termino = this.corriendo() && !corriendo;
     this.corriendo.set(corriendo);
@@ -66,6 +74,7 @@ export class BusquedaSecop {
       done: () => {
         this.corriendo.set(true);
         this.messages.info('Búsqueda iniciada', 'Puede tardar unos minutos. Le avisaremos aquí cuando termine.');
+        this.ponerAlDia();
       },
       failed: (error) => {
         if (errorStatus(error) === 409) {
@@ -74,6 +83,7 @@ export class BusquedaSecop {
         } else {
           this.messages.error('Error', friendlyHttpError(error, 'No se pudo iniciar la búsqueda en SECOP II'));
         }
+        this.ponerAlDia();
       },
     });
   }

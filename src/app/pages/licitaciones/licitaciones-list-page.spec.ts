@@ -84,6 +84,19 @@ describe('LicitacionesListPage', () => {
     });
   });
 
+  it('frees the buttons of a search that has ended before its start was answered', async () => {
+    const { page, socket } = open();
+    await page.press('SECOP II');
+    page.answer('GET', '/licitaciones/config', { config: {} });
+    await page.press('Buscar procesos ahora');
+    socket.tell('licitaciones:sync', { corriendo: true });
+    socket.tell('licitaciones:sync', { corriendo: false });
+    page.answer('POST', '/licitaciones/sincronizar', {});
+    page.answer('GET', '/licitaciones/config', { config: {}, corriendo: false });
+    expect(page.told.map((text) => text.split(':')[0])).toEqual(['Búsqueda iniciada', 'Terminó la búsqueda en SECOP II']);
+    expect(page.text()).not.toContain('Buscando en SECOP II…');
+  });
+
   it('keeps what is typed in a tender while something else in it is changed, and takes back no tick of a colleague', async () => {
     const { page } = open();
     await page.press('Ver Vigilancia del hospital');

@@ -21,6 +21,7 @@ import {
   etapaDe,
   EtapaProceso,
   EtapasProceso,
+  ProcesoDisciplinario,
   PruebaProceso,
   VistaProceso,
 } from '../proceso-disciplinario';
@@ -37,6 +38,12 @@ const IMPRIME: Readonly<Record<DocumentoProceso, readonly EtapaProceso[]>> = {
   acta: ['cargos', 'descargos'],
   decision: ['cargos', 'decision'],
   recurso: ['decision', 'recurso'],
+};
+
+/** Whether a stage says the same in both. That the worker has received the citation changes nothing in it. */
+const diceLoMismo = (etapa: EtapaProceso, ...procesos: [ProcesoDisciplinario, ProcesoDisciplinario]): boolean => {
+  const [uno, otro] = procesos.map((proceso) => ({ ...etapaDe(proceso, etapa), recibida_at: null, recibida_medio: null }));
+  return same(uno, otro);
 };
 
 /** Rows of charges are known by their rule. Where two people write what was said or why, both texts stay. */
@@ -175,7 +182,7 @@ export class ProcesoAbierto {
     const visto = this.vista()?.proceso;
     const isSeen = ({ proceso }: VistaProceso): boolean =>
       !!visto &&
-      etapas.every((etapa) => same(etapaDe(visto, etapa), etapaDe(proceso, etapa))) &&
+      etapas.every((etapa) => diceLoMismo(etapa, visto, proceso)) &&
       !(estaTerminado(proceso.estado) && etapas.some((etapa) => this.etapas[etapa].isChanged()));
     const show = (vista: VistaProceso): void => {
       this.poner(id, vista);
