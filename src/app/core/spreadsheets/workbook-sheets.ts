@@ -1,8 +1,10 @@
 import { read, utils, WorkBook, WorkSheet } from '@e965/xlsx';
+import { checkUnpackedSize } from '@core/files/unpacked-size';
 import type { CellValue, SheetRead } from './workbook';
 
 /** What a spreadsheet file holds. */
 export function sheetsOf(buffer: ArrayBuffer): SheetRead[] {
+  checkUnpackedSize(buffer);
   const bytes = new Uint8Array(buffer);
   const text = textOf(bytes);
   const book: WorkBook =

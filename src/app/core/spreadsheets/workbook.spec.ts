@@ -113,6 +113,13 @@ it('makes records of rows, without the blank ones, and rows of records', () => {
   ]);
 });
 
+it('refuses a file that would swell to gigabytes, and unpacks nothing of it', async () => {
+  const bytes = write({ SheetNames: ['A'], Sheets: { A: utils.aoa_to_sheet([['x']]) } }, { type: 'array' }) as ArrayBuffer;
+  const listed = new Uint8Array(bytes).findLastIndex((_, at, all) => String.fromCharCode(...all.subarray(at, at + 4)) === 'PK\x01\x02');
+  new DataView(bytes).setUint32(listed + 24, 0xffff_ffff, true);
+  await expect(readWorkbook(new Blob([bytes]))).rejects.toThrow(/^The file would take 4\d{9} bytes/);
+});
+
 it.each<[string, BlobPart]>([
   ['a PDF', '%PDF-1.4\n1 0 obj'],
   ['a picture', Uint8Array.from([0x89, 0x50, 0x4e, 0x47, 0, 0, 0, 0])],

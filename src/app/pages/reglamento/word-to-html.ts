@@ -1,3 +1,4 @@
+import { checkUnpackedSize } from '@core/files/unpacked-size';
 import mammoth from 'mammoth';
 
 /** What becomes of a Word document. */
@@ -51,6 +52,7 @@ const { paragraph: eachParagraph } = (
 
 /** Fails for what is no such document. */
 export async function wordToHtml(arrayBuffer: ArrayBuffer): Promise<WordText> {
+  checkUnpackedSize(arrayBuffer);
   // Outside a browser it asks for a buffer.
   const { value } = await mammoth.convertToHtml({ arrayBuffer, buffer: arrayBuffer } as { arrayBuffer: ArrayBuffer }, {
     styleMap: STYLES,
