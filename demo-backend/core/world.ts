@@ -79,7 +79,12 @@ export async function createWorld({
   print,
   reset,
 }: WorldSettings): Promise<World> {
-  const server = fastify({ bodyLimit: 30 * 2 ** 20, forceCloseConnections: true });
+  const server = fastify({
+    bodyLimit: 30 * 2 ** 20,
+    forceCloseConnections: true,
+    // What stands twice in an address counts once: every route reads texts.
+    routerOptions: { querystringParser: (text) => Object.fromEntries(new URLSearchParams(text)) },
+  });
   answerErrors(server, new ConsoleFiles(consoleFolder, files.url));
   await files.register(server);
 

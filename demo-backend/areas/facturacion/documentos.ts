@@ -19,7 +19,7 @@ import type { Company } from '../../company/company';
 import type { Area } from '../../core/area';
 import { newId } from '../../core/collection';
 import { Fields, isRecord } from '../../core/records';
-import { refuse } from '../../core/refusal';
+import { notFound, refuse } from '../../core/refusal';
 import { readNumber, text } from '../../core/typed';
 import { readMonth } from './cargos';
 import { documentoPdf } from './impresos';
@@ -149,6 +149,7 @@ export const documentosArea: Area = ({ api, company, events }) => {
       if (guardada) return { ...guardada, ...linea };
       // Somebody took it out while it was being corrected here: it is back, unless it was billed elsewhere since.
       const cargo = cargosFacturacion.get(enviado ?? '');
+      if (cargo && cargo.cliente_id !== factura.cliente_id) throw notFound();
       if (cargo?.factura_id && cargo.factura_id !== factura._id) {
         throw refuse(409, `«${linea.descripcion}» ya se cobra en otro documento.`, { code: 'billed' });
       }

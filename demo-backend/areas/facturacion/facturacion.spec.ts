@@ -109,6 +109,9 @@ it('bills late charges with the next month, and clients with nothing else', asyn
   expect(await documentos(`cliente_id=${sinNada}`)).toEqual([]);
   const [{ _id }] = (await marcela.get(`/facturacion/cargos?cliente_id=${feria}&estado=cobrado`)).body.items;
   expect((await marcela.delete(`/facturacion/cargos/${_id}`)).status).toBe(409);
+  // Nobody else's document takes it.
+  const ajeno = { items: [{ origen: _id, descripcion: 'Radio', cantidad: 1, valor_unitario: 1 }] };
+  expect((await marcela.put(`/facturacion/${(await borradorDe(cliente, '2031-04'))._id}`, ajeno)).status).toBe(404);
   await marcela.post(`/facturacion/${(await borradorDe(feria, '2031-04'))._id}/anular`, { motivo: '' });
   expect((await marcela.delete(`/facturacion/cargos/${_id}`)).status).toBe(200);
 });

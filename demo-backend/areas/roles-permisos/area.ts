@@ -20,7 +20,8 @@ export const area: Area = (demo) => {
     pickerFields: ['name', 'slug', 'scope', 'description'],
     check: (next, stored, user) => {
       const plain = (slug: string): string => slug.trim().toLowerCase();
-      if (!next.name || !next.slug) throw refuse(422, 'Faltan el nombre o el slug.', { code: 'validation_error' });
+      if (!next.name || !next.slug || !Array.isArray(next.permissions ?? []))
+        throw refuse(422, 'Faltan el nombre o el slug.', { code: 'validation_error' });
       // A session knows by it alone who may do everything.
       if (stored?.is_system && next.slug !== stored.slug) {
         throw refuse(409, 'El slug de un rol del sistema no cambia.', { code: 'system_role' });
