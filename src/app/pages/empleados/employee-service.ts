@@ -51,9 +51,9 @@ export class EmployeeService {
   update = (id: string, body: Body<Empleado>): Saved => this.api.put(apiPath`/employees/${id}`, body);
   remove = (id: string): Done => this.api.delete(apiPath`/employees/${id}`);
 
-  updateAccesos = (id: string, accesos_apps: AccesosApps): Observable<AccesosAnswer> =>
+  updateAccesos = (id: string, accesos_apps: AccesosApps): Observable<AccesosAnswer | null> =>
     this.api.put(apiPath`/employees/${id}/accesos`, { accesos_apps });
-  resetPassword = (id: string): Observable<ResetAnswer> => this.api.post(apiPath`/employees/${id}/reset-password`, {});
+  resetPassword = (id: string): Observable<ResetAnswer | null> => this.api.post(apiPath`/employees/${id}/reset-password`, {});
 
   documents = (id: string): List<DocumentoEmpleado> => this.api.get(apiPath`/employees/${id}/documents`);
   addDocument = (id: string, body: Body<DocumentoEmpleado>): Done => this.api.post(apiPath`/employees/${id}/documents`, body);
@@ -108,8 +108,6 @@ export class EmployeeService {
   removeHealth = (id: string, sid: string): Done => this.api.delete(apiPath`/employees/${id}/health/${sid}`);
 
   history = (id: string): List<EventoHistorial> => this.api.get(apiPath`/employees/${id}/history`);
-  addHistorialEntry = (
-    id: string,
-    body: Pick<EntradaHistorial, 'titulo' | 'contenido' | 'archivos'>,
-  ): Observable<Partial<ItemAnswer<Empleado>>> => this.api.post(apiPath`/employees/${id}/historial`, body);
+  addHistorialEntry = (id: string, body: Pick<EntradaHistorial, 'titulo' | 'contenido' | 'archivos'>): Saved =>
+    this.api.post(apiPath`/employees/${id}/historial`, body);
 }

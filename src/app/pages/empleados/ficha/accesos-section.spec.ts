@@ -53,9 +53,15 @@ describe('AccesosSection', () => {
     await turn('master');
     await section.press('Guardar accesos');
     section.answer('GET', '/employees/e1', { item: section.ficha.empleado()! });
-    section.answer('PUT', '/employees/e1/accesos', {});
+    section.answer('PUT', '/employees/e1/accesos', 204);
     expect(section.told).toEqual(['Guardado: Accesos actualizados.']);
     expect(isOn('master')).toBe(true);
+    // The record is read instead, and nothing is left to save.
+    section.answer('GET', '/employees/e1', {
+      item: { ...section.ficha.empleado()!, accesos_apps: { portal_empleados: true, master: true } },
+    });
+    const save = [...document.querySelectorAll('button')].find((one) => one.textContent.includes('Guardar accesos'))!;
+    expect(save.disabled).toBe(true);
   });
 
   it('shows what was saved, though an older record arrives after it', async () => {
@@ -90,7 +96,7 @@ describe('AccesosSection', () => {
     section.answer('GET', '/employees/e1', { item: section.ficha.empleado()! });
     section.answer('PUT', '/employees/e1/accesos', { item, user_provisioned: true });
     await section.press('Resetear clave');
-    section.answer('POST', '/employees/e1/reset-password', {});
+    section.answer('POST', '/employees/e1/reset-password', 204);
     await section.press('Resetear clave');
     section.answer('POST', '/employees/e1/reset-password', 500);
     expect(section.told).toEqual([

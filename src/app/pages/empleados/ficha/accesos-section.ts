@@ -40,10 +40,13 @@ interface Alcance {
   master_cc_todos: boolean;
 }
 
-const alcanceDe = (empleado: Empleado | null): Alcance => ({
-  master_centros_costo: (empleado?.master_centros_costo ?? []).flatMap((centro) => idOf(centro) ?? []),
-  master_cc_todos: !!empleado?.master_cc_todos,
-});
+function alcanceDe(empleado: Empleado | null): Alcance {
+  const centros = empleado?.master_centros_costo;
+  return {
+    master_centros_costo: Array.isArray(centros) ? centros.flatMap((centro) => idOf(centro) ?? []) : [],
+    master_cc_todos: !!empleado?.master_cc_todos,
+  };
+}
 
 /** What the employee may use and see: role, cost centres, applications, and a new password. */
 @Component({
@@ -101,14 +104,12 @@ export class AccesosSection {
       read: () => this.employees.get(id).pipe(map(({ item }) => alcanceDe(item))),
       before: this.alcanceOriginal(),
       after: this.alcance(),
-      write: (alcance) => this.api.put<Partial<ItemAnswer<Empleado>>>(apiPath`/employees/${id}/master-scope`, alcance),
+      write: (alcance) => this.api.put<Partial<ItemAnswer<Empleado>> | null>(apiPath`/employees/${id}/master-scope`, alcance),
     });
     this.savingCc.run(save, {
-      done: ({ item }) => {
-        if (item) {
-          this.alcanceChanges.set({});
-          this.ficha.take(item);
-        }
+      done: (answer) => {
+        this.ficha.take(answer?.item);
+        if (answer?.item) this.alcanceChanges.set({});
         this.messages.success('Centros de costo actualizados');
       },
       failed: () => {
@@ -127,13 +128,13 @@ export class AccesosSection {
       write: (accesos) => this.employees.updateAccesos(id, accesos),
     });
     this.savingAccesos.run(save, {
-      done: ({ item, user_provisioned }) => {
-        if (item) {
+      done: (answer) => {
+        this.ficha.take(answer?.item);
+        if (answer?.item) {
           this.accesosChanges.set({});
-          this.ficha.take(item);
-          this.ficha.saved(item);
+          this.ficha.saved(answer.item);
         }
-        if (user_provisioned) this.messages.success('Usuario creado', PRIMER_INGRESO, { life: 8000 });
+        if (answer?.user_provisioned) this.messages.success('Usuario creado', PRIMER_INGRESO, { life: 8000 });
         else this.messages.success('Guardado', 'Accesos actualizados.');
       },
       failed: (error) => {

@@ -1,3 +1,4 @@
+import { instantOf } from '@core/days/days';
 import { vuelveAEntregarse } from '../entrega-dotacion';
 import type { EntregaDotacion } from '../entrega-dotacion';
 
@@ -12,7 +13,7 @@ export interface DotResumen {
 export function dotResumen(entregas: readonly EntregaDotacion[], now = Date.now()): DotResumen | null {
   const fecha = entregas
     .filter(vuelveAEntregarse)
-    .flatMap(({ proxima_entrega }) => proxima_entrega ?? [])
+    .flatMap(({ proxima_entrega }) => (proxima_entrega && instantOf(proxima_entrega) ? proxima_entrega : []))
     .reduce<string | null>((last, next) => (last && Date.parse(last) > Date.parse(next) ? last : next), null);
   if (!fecha) return null;
   const dias = Math.ceil((Date.parse(fecha) - now) / 86_400_000);

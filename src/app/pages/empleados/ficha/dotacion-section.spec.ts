@@ -33,6 +33,7 @@ describe('the next delivery of all', () => {
 
   it.each([
     ['is the latest one', [entrega(240), entrega(24), entrega(480, 'baja')], { vencida: false, dias: 10 }],
+    ['is none that can’t be read', [entrega(1), { ...entrega(1), proxima_entrega: 'pronto' }], { vencida: false, dias: 1 }],
     ['counts begun days', [entrega(1)], { vencida: false, dias: 1 }],
     ['is due a whole day before it is late', [entrega(-23)], { vencida: false, dias: 0 }],
     ['is late then', [entrega(-24)], { vencida: true, dias: 1 }],

@@ -27,7 +27,7 @@ export class FichaCatalogos {
   readonly docTipoOpts = catalogue('/tipos-documento', { limit: 200 }, docTipoOpciones);
   readonly cursoCatalog = catalogue<Curso, CursoOpcion>('/cursos', { limit: 1000, activo: 'true' }, cursoOpciones);
   readonly parentescos = catalogue<Parentesco>('/parentescos', { limit: 200 }, (items) =>
-    items.filter(({ activo }) => activo !== false).toSorted((a, b) => alphabetically(a.nombre, b.nombre)),
+    items.filter(({ activo, nombre }) => activo !== false && nombre).toSorted((a, b) => alphabetically(a.nombre, b.nombre)),
   );
   readonly cargosContrato = catalogue<Cargo, Entrada>('/cargos', { limit: 500 }, (items) =>
     items.map(({ _id, nombre }) => ({ _id, label: capitalizePersonName(nombre) })),

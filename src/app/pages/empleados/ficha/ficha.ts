@@ -122,11 +122,13 @@ export class Ficha {
     this.loader.reload();
   }
 
-  /** A newer record of the same person, where an answer brought one. */
+  /** A newer record of the same person. Where a save was answered without one, it is read. */
   take(empleado: Empleado | undefined): void {
-    if (!empleado || empleado._id !== this.record()?._id) return;
-    this.taken++;
-    this.record.set(empleado);
+    if (!empleado) this.refresh();
+    else if (empleado._id === this.record()?._id) {
+      this.taken++;
+      this.record.set(empleado);
+    }
   }
 
   /** What was read before a newer record came is out of date when it arrives: it is read again. */

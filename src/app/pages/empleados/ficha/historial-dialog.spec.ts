@@ -60,6 +60,17 @@ describe('an entry of the history', () => {
     expect(section.text()).toContain('Historial del empleado (1)');
   });
 
+  it('is created, though the answer has no record: the person is read again', async () => {
+    await write('input[type=text], input:not([type])', 'Felicitación');
+    await write('textarea', 'Bien.');
+    create().click();
+    await section.settle();
+    section.answer('POST', '/employees/e1/historial', 204);
+    expect(section.told).toEqual(['Entrada creada: La entrada ya aparece en el historial.']);
+    section.answer('GET', '/employees/e1', { item: { _id: 'e1', historial: [{ titulo: 'Felicitación', contenido: 'Bien.' }] } });
+    expect(section.text()).toContain('Historial del empleado (1)');
+  });
+
   it('needs a title and a text', async () => {
     await write('input[type=text], input:not([type])', '  ');
     await write('textarea', 'Bien.');

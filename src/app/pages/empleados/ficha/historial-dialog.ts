@@ -80,8 +80,8 @@ export class HistorialDialog {
     const titulo = this.newHistTitulo().trim();
     const contenido = this.newHistContenido().trim();
     this.savingHist.run(this.employees.addHistorialEntry(empleado, { titulo, contenido, archivos: [...this.newHistArchivos()] }), {
-      done: ({ item }) => {
-        this.ficha.take(item);
+      done: (answer) => {
+        this.ficha.take(answer?.item);
         this.cancel();
         this.messages.success('Entrada creada', 'La entrada ya aparece en el historial.');
       },

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer } from '@core/api/api-service';
-import { cleanErrorText, extractErrorDetail } from '@core/api/http-errors';
+import { reasonOr } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { faceOf } from '@core/lists/list-face';
@@ -35,9 +35,9 @@ export class ObservacionesSection {
 
   protected readonly observaciones = signal<readonly ObservacionEmpleado[]>([]);
   private readonly reading = latest({
-    load: () => this.api.get<Partial<ListAnswer<ObservacionEmpleado>>>(this.path),
-    onAnswer: ({ items = [] }) => {
-      this.observaciones.set(items);
+    load: () => this.api.get<Partial<ListAnswer<ObservacionEmpleado>> | null>(this.path),
+    onAnswer: (answer) => {
+      this.observaciones.set(answer?.items ?? []);
     },
     onError: (error) => {
       this.tell(error, 'No fue posible cargar las observaciones internas.');
@@ -60,8 +60,9 @@ export class ObservacionesSection {
   protected addObservacion(): void {
     const texto = this.newObsTexto().trim();
     if (!texto) return;
-    this.savingObs.run(this.api.post<Partial<ItemAnswer<ObservacionEmpleado>>>(this.path, { texto }), {
-      done: ({ item }) => {
+    this.savingObs.run(this.api.post<Partial<ItemAnswer<ObservacionEmpleado>> | null>(this.path, { texto }), {
+      done: (answer) => {
+        const item = answer?.item;
         this.newObsTexto.set('');
         if (item) this.observaciones.update((notes) => [item, ...notes]);
         // An answer from before the note could still take it off the screen.
@@ -102,6 +103,6 @@ export class ObservacionesSection {
   }
 
   private tell(error: unknown, fallback: string): void {
-    this.messages.error('Error', cleanErrorText(extractErrorDetail(error)) || fallback);
+    this.messages.error('Error', reasonOr(error, fallback));
   }
 }

@@ -14,7 +14,7 @@ it.each<[Partial<ReferenciaEmpleado>, string | null]>([
   expect(faltaEnReferencia(referencia)).toBe(falta);
 });
 
-it('tells of each kind of reference what belongs to it, also of one without a type', () => {
+it('tells of each kind of reference what belongs to it, also of one without a type or with an older one', () => {
   const section = new OpenSection(ReferenciasSection);
   section.answer('GET', '/parentescos', { items: [{ _id: 'p1', nombre: 'Tía' }] });
   const common = { celular: '', telefono: '602', relacion: 'vecino', nombre: 'ANA GIL' };
@@ -23,6 +23,7 @@ it('tells of each kind of reference what belongs to it, also of one without a ty
     { _id: 'r2', ...common, tipo: 'familiar', parentesco_id: 'p1' },
     { _id: 'r3', ...common, tipo: 'comercial', empresa: 'ASEO TOTAL SAS', cargo: 'Gerente' },
     { _id: 'r4', ...common, tipo: undefined },
+    { _id: 'r5', ...common, tipo: 'laboral' },
   ];
   section.answer('GET', '/employees/e1/references', { items });
   const rows = [...document.querySelectorAll('li')].map((row) => [...row.querySelectorAll('p')].map((line) => line.textContent));
@@ -31,5 +32,6 @@ it('tells of each kind of reference what belongs to it, also of one without a ty
     ['Ana Gil', 'Familiar · Tía · 602'],
     ['Aseo Total SAS', 'Comercial · Ana Gil · Gerente · 602'],
     ['Ana Gil', '602'],
+    ['Ana Gil', 'Laboral · 602'],
   ]);
 });

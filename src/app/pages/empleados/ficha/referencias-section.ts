@@ -89,9 +89,9 @@ export class ReferenciasSection {
   protected detalle(ref: ReferenciaEmpleado): string {
     const { tipo, nombre, cargo, relacion, celular, telefono } = ref;
     const own = { familiar: [this.refParentescoName(ref)], comercial: [capitalizePersonName(nombre), cargo], personal: [relacion] };
-    // Older references came without a type.
-    const [label, facts] = Object.hasOwn(own, tipo) ? [TIPOS_REFERENCIA[tipo], own[tipo]] : ['', []];
-    return [label, ...facts, celular || telefono].filter(Boolean).join(' · ');
+    // Older references came without a type, or with one of their own.
+    const facts = Object.hasOwn(own, tipo) ? own[tipo] : [];
+    return [capitalizePersonName(tipo), ...facts, celular || telefono].filter(Boolean).join(' · ');
   }
 
   private refParentescoName({ parentesco_id }: ReferenciaEmpleado): string {

@@ -38,7 +38,7 @@ export function vistaDelRol(rol: Rol | null): { label: string; icon: string; fon
   const slug = rol?.slug ?? '';
   const vista = (Object.hasOwn(ROLES, slug) && ROLES[slug]) || OTRO;
   return {
-    label: rol?.name.trim() || 'Sin rol asignado',
+    label: (rol?.name ?? '').trim() || 'Sin rol asignado',
     icon: vista.icon,
     fondo: `linear-gradient(135deg, ${vista.colores})`,
     descripcion: rol?.description?.trim() || (slug ? vista.descripcion : SIN_ROL),
