@@ -118,9 +118,16 @@ test('a first screen that does not arrive says so and keeps its address', async 
   await expect(page.getByLabel('Cédula')).toBeVisible();
   page.off('request', note);
   await page.route(files, (route) => (first.has(route.request().url()) ? route.continue() : route.abort()));
-  // The console has loaded itself anew already, which it does once.
-  await page.evaluate(() => sessionStorage.setItem('mv_chunk_reload_attempted', String(Date.now() + 60_000)));
-  await page.goto('/empleados?estado=activo');
+  // Also where the tab's storage is full, the console loads itself anew just once.
+  await page.addInitScript(() => {
+    const setItem = (): never => {
+      throw new Error('full');
+    };
+    Object.defineProperty(window, 'sessionStorage', { value: { getItem: () => null, setItem } });
+  });
+  const gaveUp = page.waitForEvent('console', (message) => message.text().includes('no se recarga otra vez'));
+  await page.goto('/empleados?estado=activo', { waitUntil: 'commit' });
+  await gaveUp;
   await expect(page.getByRole('heading', { name: 'No se pudo abrir la pantalla' })).toBeVisible();
   await expect(page).toHaveURL('/empleados?estado=activo');
   await page.unroute(files);
@@ -130,7 +137,7 @@ test('a first screen that does not arrive says so and keeps its address', async 
 
 test('an address that nothing can open leads to the not-found page', async ({ page, backend }) => {
   await startWith(page, await backend.signIn());
-  for (const address of ['/(aux:x)', '/empleados(aux:x)']) {
+  for (const address of ['/(aux:x)', '/empleados(aux:x)', '/educativa', '/agente-bot']) {
     await page.goto(address);
     await expect(page.getByRole('heading', { name: 'Oops!' })).toBeVisible();
   }

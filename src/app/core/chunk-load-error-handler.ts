@@ -16,6 +16,12 @@ const FAILED_LOAD: readonly RegExp[] = [
 /** A reload that the tab's storage could not note down. Read before the router starts, which writes over it. */
 const historyMark: unknown = (history.state as Record<string, unknown> | null)?.['mv_chunk_reload_attempted'];
 
+/** Anything but a plausible time counts as none. */
+function timeOf(mark: unknown): number {
+  const time = Number(mark);
+  return Number.isFinite(time) && time > 1e12 ? time : 0;
+}
+
 /**
  * Every uncaught error ends here. After a release, a tab that was open before asks for files that are gone: it is
  * loaded anew, once.
@@ -37,8 +43,7 @@ export class ChunkLoadErrorHandler implements ErrorHandler {
 
   /** When the last automatic reload was (ms), or 0. */
   lastAttempt(): number {
-    const time = Number(this.readMark());
-    return Number.isFinite(time) && time > 1e12 ? time : 0;
+    return Math.max(timeOf(this.readMark()), timeOf(historyMark));
   }
 
   markAttempt(time: number): void {
@@ -77,7 +82,7 @@ export class ChunkLoadErrorHandler implements ErrorHandler {
     try {
       return sessionStorage.getItem(ChunkLoadErrorHandler.RELOAD_FLAG);
     } catch {
-      return historyMark;
+      return null;
     }
   }
 }

@@ -26,4 +26,6 @@ export const AGENTE_BOT_ROUTES: Routes = [
     data: { breadcrumb: 'Agente bot · Configuración' },
     loadComponent: () => import('./configuracion/agente-bot-configuracion-page').then((m) => m.AgenteBotConfiguracionPage),
   },
+  // The word alone names no screen: the frame would stay empty.
+  { path: '', pathMatch: 'full', redirectTo: '/notfound' },
 ];

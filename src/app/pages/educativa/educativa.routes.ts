@@ -26,4 +26,6 @@ export const EDUCATIVA_ROUTES: Routes = [
     canActivate: [permissionGuard('config.read')],
     loadComponent: () => import('./configuracion/educativa-configuracion-page').then((m) => m.EducativaConfiguracionPage),
   },
+  // The word alone names no screen: the frame would stay empty.
+  { path: '', pathMatch: 'full', redirectTo: '/notfound' },
 ];
