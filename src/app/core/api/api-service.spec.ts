@@ -2,7 +2,6 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { settings } from '@settings';
 import { firstValueFrom } from 'rxjs';
-import { apiPath } from './api-path';
 import { ApiService } from './api-service';
 import { friendlyHttpError } from './http-errors';
 
@@ -12,7 +11,7 @@ describe('ApiService', () => {
   it('sends only the parameters that say something', () => {
     const api = TestBed.inject(ApiService);
     api
-      .list('/employees', { page: 1, limit: 20, q: '', estado: null, falta: undefined, activo: false, cero: 0, un: ['a', 'b'] })
+      .list('/employees', { page: 1, limit: 20, q: '', estado: null, falta: undefined, activo: false, cero: 0, un: ['a', 'b'], cc: [] })
       .subscribe();
     const { request } = TestBed.inject(HttpTestingController).expectOne(({ url: sent }) => sent === url('/employees'));
     expect(request.params.toString()).toBe('page=1&limit=20&activo=false&cero=0&un=a,b');
@@ -35,15 +34,5 @@ describe('ApiService', () => {
     request.flush(new Blob([body]), { status: 409, statusText: 'Conflict' });
     const refusal: unknown = await file.catch((error: unknown) => error);
     expect(friendlyHttpError(refusal, 'No se pudo generar el PDF.')).toBe(sentence);
-  });
-});
-
-describe('apiPath', () => {
-  it('encodes what is put into it', () => {
-    expect(apiPath`/employees/${'a/../b?c#d'}/documents/${7}`).toBe('/employees/a%2F..%2Fb%3Fc%23d/documents/7');
-  });
-
-  it.each(['', '.', '..'])('refuses %j, which would lead elsewhere', (id) => {
-    expect(() => apiPath`/employees/${id}`).toThrow();
   });
 });

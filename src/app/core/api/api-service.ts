@@ -28,11 +28,8 @@ export type UploadScope = string;
 
 /** Null, missing and empty values stay at home; a list travels as its items joined by commas. */
 export function queryParams(query: Query): Record<string, string> {
-  return Object.fromEntries(
-    Object.entries(query).flatMap(([name, value]) =>
-      value === null || value === undefined || value === '' ? [] : [[name, String(value)]],
-    ),
-  );
+  const texts = Object.entries(query).map(([name, value]) => [name, String(value ?? '')] as const);
+  return Object.fromEntries(texts.filter(([, text]) => text !== ''));
 }
 
 /** The one client of the backend. It neither retries nor tells anybody: failures belong to the caller. */
