@@ -1,7 +1,7 @@
 import { effect, inject, Injectable, InjectionToken, untracked } from '@angular/core';
 import { errorStatus } from '@core/api/http-errors';
 import { AuthService } from '@core/session/auth-service';
-import { tokenEnd } from '@core/session/session';
+import { endsWithin } from '@core/session/session';
 import { settings } from '@settings';
 import { firstValueFrom } from 'rxjs';
 import { io, Socket } from 'socket.io-client';
@@ -111,9 +111,7 @@ export class SocketService {
   /** The access token is missing or about to end. */
   tokenExpired(): boolean {
     const token = this.auth.accessToken;
-    if (!token) return true;
-    const end = tokenEnd(token);
-    return !!end && end <= Date.now() + SPARE_MS;
+    return !token || endsWithin(SPARE_MS, token);
   }
 
   /** The network or the person is back: no reason to wait any longer. */

@@ -12,7 +12,7 @@ import { ALL_POWERFUL_ROLES, AuthState, ChannelValue, EMPTY_STATE, PreAuthChalle
 const STORAGE_KEY = 'mv_auth_state_v1';
 
 /** A token with less life than this counts as expired. */
-const SPARE_MS = 20_000;
+export const SPARE_MS = 20_000;
 
 const SUPERSEDED_WAIT_MS = 600;
 
@@ -179,7 +179,8 @@ export class AuthService {
       this.saveState({
         ...state,
         accessToken: answer.accessToken ?? null,
-        refreshToken: answer.refreshToken ?? null,
+        // A backend that gives out no new one goes on taking the old one.
+        refreshToken: answer.refreshToken ?? state.refreshToken,
         permissions: answer.permissions ?? state.permissions,
       });
     }

@@ -3,7 +3,8 @@ import { inject } from '@angular/core';
 import { errorStatus } from '@core/api/http-errors';
 import { settings } from '@settings';
 import { catchError, Observable, of, switchMap, throwError } from 'rxjs';
-import { AuthService } from './auth-service';
+import { AuthService, SPARE_MS } from './auth-service';
+import { endsWithin } from './session';
 
 /** Addresses that open a session and so carry none. */
 const WITHOUT_TOKEN = ['/auth/login', '/auth/2fa/', '/auth/request-otp', '/auth/verify-otp'];
@@ -45,7 +46,8 @@ export const refreshInterceptor: HttpInterceptorFn = (request, next) => {
   /** `refusal` is what the caller gets when no new token is to be had. */
   const sendRenewed = (refusal?: unknown): ReturnType<typeof next> => {
     // Refused late: another request has had the token renewed meanwhile.
-    const renewed = auth.accessToken !== sent && !auth.vencido(auth.accessToken);
+    const held = auth.accessToken;
+    const renewed = held && held !== sent && !endsWithin(SPARE_MS, held);
     const tokens: Observable<unknown> = renewed ? of(null) : auth.refresh();
     return tokens.pipe(
       catchError((error: unknown) => {
@@ -63,7 +65,7 @@ export const refreshInterceptor: HttpInterceptorFn = (request, next) => {
 
   // A 401 of this address speaks of the typed password, so the token is renewed beforehand.
   if (path === '/auth/change-password') {
-    return auth.refreshTokenValue && auth.vencido(sent) ? sendRenewed() : next(request);
+    return auth.refreshTokenValue && endsWithin(SPARE_MS, sent) ? sendRenewed() : next(request);
   }
 
   return next(request).pipe(

@@ -145,6 +145,22 @@ describe('an expired token', () => {
     expect(auth.isAuthenticated()).toBe(true);
   });
 
+  it('that says nothing of its end is renewed only once it was refused, and once for all', () => {
+    const { auth, get, one, at, nothingMore } = tab({ ...signedIn('old'), accessToken: 'old.' });
+    auth.changePassword('a', 'b').subscribe({ error: () => undefined });
+    refuse(one('/auth/change-password'), 401, 'invalid_current_password');
+    get('/lista/1');
+    get('/lista/2');
+    const late = one('/lista/2');
+    refuse(one('/lista/1'));
+    // Nor is a refresh token that still counts given out anew.
+    one('/auth/refresh').flush({ ok: true, accessToken: 'new.' });
+    refuse(late);
+    expect([...at('/lista/1'), ...at('/lista/2')].map(bearer)).toEqual(['Bearer new', 'Bearer new']);
+    expect(auth.refreshTokenValue).toBe('refresh-old');
+    nothingMore();
+  });
+
   it('is no matter of the public pages, nor of other servers', () => {
     const { get, one, auth, outcomes } = tab();
     get('/public/pqrs/1');

@@ -57,3 +57,9 @@ export function tokenEnd(token: string): number | null {
     return null;
   }
 }
+
+/** Whether a token ends within so many ms by its own account. One that says nothing is worth a try. */
+export function endsWithin(ms: number, token: string | null): boolean {
+  const end = token && tokenEnd(token);
+  return !!end && end <= Date.now() + ms;
+}
