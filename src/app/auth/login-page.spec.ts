@@ -174,6 +174,12 @@ describe('LoginPage', () => {
     expect(find<HTMLButtonElement>('button[mv-submit]').disabled).toBe(true);
   });
 
+  it('takes a channel that it does not know for a chat', async () => {
+    const { toStep, told } = await setup();
+    await toStep(3, [{ value: 'telegram', label: 'Telegram', target_masked: '***4821' }]);
+    expect(told()).toEqual(['Código enviado / Revisa tu WhatsApp.']);
+  });
+
   it('counts down the life of the code and the wait for another one', async () => {
     const { page, toStep, pass, press, calls, answer } = await setup();
     await toStep(3);

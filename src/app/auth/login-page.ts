@@ -58,11 +58,13 @@ const CODE_REFUSED: Refusals = {
   other: 'No fue posible verificar el código.',
 };
 
-const CHANNELS = {
+const BY_CHAT = { word: 'WhatsApp', icon: 'pi-whatsapp' };
+
+/** Any other channel is a chat. */
+const CHANNELS: Readonly<Partial<Record<string, typeof BY_CHAT>>> = {
   email: { word: 'correo', icon: 'pi-envelope' },
   sms: { word: 'SMS', icon: 'pi-mobile' },
-  whatsapp: { word: 'WhatsApp', icon: 'pi-whatsapp' },
-} as const satisfies Record<ChannelValue, object>;
+};
 
 const loadForgotDialog = (): Promise<unknown> => import('./forgot-dialog');
 
@@ -222,11 +224,11 @@ export class LoginPage {
   }
 
   protected channelLabel(channel: ChannelValue): string {
-    return CHANNELS[channel].word;
+    return (CHANNELS[channel] ?? BY_CHAT).word;
   }
 
   protected channelIcon(channel: ChannelValue): string {
-    return CHANNELS[channel].icon;
+    return (CHANNELS[channel] ?? BY_CHAT).icon;
   }
 
   private show(step: Step): void {
