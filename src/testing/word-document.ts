@@ -14,6 +14,8 @@ interface Paragraph {
   /** A place that links lead to, or the place that this one leads to. */
   place?: string;
   to?: string;
+  /** An address outside that it leads to. */
+  link?: string;
   /** Name of one of the pictures. */
   picture?: string;
 }
@@ -24,7 +26,7 @@ export function wordDocument(
   pictures: Readonly<Record<string, Uint8Array>> = {},
 ): Uint8Array<ArrayBuffer> {
   const names = Object.keys(pictures);
-  const body = paragraphs.map(({ text, align, style, numbered, place, to, picture }) => {
+  const body = paragraphs.map(({ text, align, style, numbered, place, to, link, picture }, index) => {
     const run = `<w:r><w:t>${text}</w:t></w:r>`;
     const blip = `<a:graphic xmlns:a="${DRAWING}/main"><a:graphicData><pic:pic xmlns:pic="${DRAWING}/picture"><pic:blipFill><a:blip r:embed="p${names.indexOf(picture ?? '')}"/></pic:blipFill></pic:pic></a:graphicData></a:graphic>`;
     return [
@@ -34,7 +36,7 @@ export function wordDocument(
       align ? `<w:jc w:val="${align}"/>` : '',
       '</w:pPr>',
       place ? `<w:bookmarkStart w:id="1" w:name="${place}"/>` : '',
-      to ? `<w:hyperlink w:anchor="${to}">${run}</w:hyperlink>` : run,
+      to ? `<w:hyperlink w:anchor="${to}">${run}</w:hyperlink>` : link ? `<w:hyperlink r:id="h${index}">${run}</w:hyperlink>` : run,
       picture ? `<w:r><w:drawing><wp:inline xmlns:wp="${DRAWING}/wordprocessingDrawing">${blip}</wp:inline></w:drawing></w:r>` : '',
       '</w:p>',
     ].join('');
@@ -51,6 +53,7 @@ export function wordDocument(
     '_rels/.rels': relations([relation('r1', 'officeDocument', 'word/document.xml')]),
     'word/_rels/document.xml.rels': relations([
       ...names.map((name, index) => relation(`p${index}`, 'image', `media/${name}`)),
+      ...paragraphs.map(({ link = '' }, index) => relation(`h${index}`, 'hyperlink', link)),
       relation('s', 'styles', 'styles.xml'),
       relation('n', 'numbering', 'numbering.xml'),
     ]),

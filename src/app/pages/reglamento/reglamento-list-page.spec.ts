@@ -45,6 +45,14 @@ describe('a Word document', () => {
     );
     expect(dropped).toBe(1);
   });
+
+  it('keeps links to the web and to people, and of any other only the words', async () => {
+    const links = ['https://marovia.example/a?b=1&amp;c=2', 'mailto:rh@marovia.example', 'JavaScript:alert(1)', 'data:text/html,x'];
+    const { html } = await wordToHtml(wordDocument(links.map((link) => ({ text: 'Ver', link }))).buffer);
+    expect(html).toBe(
+      '<p><a href="https://marovia.example/a?b=1&amp;c=2">Ver</a></p><p><a href="mailto:rh@marovia.example">Ver</a></p><p><a>Ver</a></p><p><a>Ver</a></p>',
+    );
+  });
 });
 
 describe('ReglamentoListPage', () => {

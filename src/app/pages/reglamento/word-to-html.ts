@@ -1,3 +1,4 @@
+import { webAddress } from '@core/files/stored-file';
 import { checkUnpackedSize } from '@core/files/unpacked-size';
 import mammoth from 'mammoth';
 
@@ -33,6 +34,8 @@ const SIDES: Readonly<Record<string, string>> = {
   distribute: 'justify',
 };
 const STYLES = ['center', 'right', 'justify'].map((side) => `p[style-name='mv-al-${side}'] => p.mv-al-${side}:fresh`);
+/** Where a link leads that is no place of the document, mail or phone. */
+const ADDRESS = / href="(?!#|mailto:|tel:)([^"]*)"/g;
 const BROKEN = /<img\b[^>]*\ssrc=""[^>]*>/g;
 
 /**
@@ -62,7 +65,11 @@ export async function wordToHtml(arrayBuffer: ArrayBuffer): Promise<WordText> {
       return shown;
     }),
   });
-  const html = value.replace(BROKEN, '').replace(/<p class="mv-al-(\w+)">/g, '<p style="text-align:$1">');
+  const html = value
+    .replace(BROKEN, '')
+    // Other programs show the text, too, and one of them might run what stands there.
+    .replace(ADDRESS, (href, address: string) => (webAddress(address) ? href : ''))
+    .replace(/<p class="mv-al-(\w+)">/g, '<p style="text-align:$1">');
   return { html: html.trim(), dropped: value.match(BROKEN)?.length ?? 0 };
 }
 
