@@ -1,6 +1,6 @@
 import { inZone } from '@testing/in-zone';
 import { monthInColombia, nowInColombia, todayInColombia } from './colombia';
-import { dayOrInstant, endOfDay, localMidnightIso, noonDate, todayIsoDay, toIsoDay } from './days';
+import { dayDmy, dayOrInstant, endOfDay, localMidnightIso, noonDate, todayIsoDay, toIsoDay } from './days';
 
 describe.each(['America/Bogota', 'UTC', 'Asia/Tokyo'])('days in %s', (zone) => {
   inZone(zone);
@@ -42,4 +42,5 @@ it('reads a bare day as that day, and an instant where it falls here', () => {
     '',
     '',
   ]);
+  expect(['2026-03-05', '2026-03-05T20:00:00.000Z', null, 'mañana'].map(dayDmy)).toEqual(['05/03/2026', '05/03/2026', '', '']);
 });

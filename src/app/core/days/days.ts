@@ -51,6 +51,12 @@ export function noonDate(value: unknown): Date | null {
 export const dayOrInstant = (value: unknown): Date | null =>
   typeof value === 'string' && value.length === 10 ? noonDate(value) : instantOf(value);
 
+/** 24/12/2026, or the empty text. */
+export function dayDmy(value: unknown): string {
+  const day = dayOrInstant(value);
+  return day ? `${twoDigits(day.getDate())}/${twoDigits(day.getMonth() + 1)}/${day.getFullYear()}` : '';
+}
+
 /** Midnight of the picked day in the browser's zone, as the records that keep timestamps store it. */
 export function localMidnightIso(value: unknown): string | null {
   const parts = dayParts(value);

@@ -33,6 +33,6 @@ export interface Opcion {
 }
 
 /** A table of words or of states as the choices of a select, in its order. */
-export function opcionesDe(tabla: Readonly<Record<string, string | Pick<Estado, 'label'>>>): Opcion[] {
-  return Object.entries(tabla).map(([value, entry]) => ({ label: typeof entry === 'string' ? entry : entry.label, value }));
+export function opcionesDe(tabla: Readonly<Record<string, string | Pick<Estado, 'label'> | null>>): Opcion[] {
+  return Object.entries(tabla).map(([value, entry]) => ({ label: typeof entry === 'string' ? entry : (entry?.label ?? value), value }));
 }
