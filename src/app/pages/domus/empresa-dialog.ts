@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { refusalText } from '@core/api/refusals';
+import { reasonOr } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
@@ -15,7 +15,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { map } from 'rxjs';
 import { Administrador, administradorNuevo, faltaEnAdministrador, TIPOS_DOCUMENTO } from './administrador';
-import { DomusService, razonDe } from './domus-service';
+import { DomusService } from './domus-service';
 import {
   ciudadesDe,
   conSede,
@@ -152,6 +152,6 @@ export class DomusCompanyDialog {
   }
 
   private readonly failed = (error: unknown): void => {
-    this.messages.error('Error', refusalText({ other: razonDe(error) || 'No fue posible guardar.', reason: true }, error));
+    this.messages.error('Error', reasonOr(error, 'No fue posible guardar.'));
   };
 }

@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { OpenPage } from '@testing/open-page';
 import { wordDocument } from '@testing/word-document';
 import { ReglamentoListPage } from './reglamento-list-page';
-import { errMsg } from './version-reglamento';
 import { wordToHtml } from './word-to-html';
 
 const PATH = '/reglamento';
@@ -103,14 +102,4 @@ describe('ReglamentoListPage', () => {
     page.answer('GET', `${PATH}/a`, 404);
     expect(page.told).toEqual(['No se pudo abrir: No pudimos cargar esta versión del reglamento.']);
   });
-});
-
-it.each([
-  [{ detail: 'No.' }, 'No.'],
-  [{ detail: { detail: 'Por esto.' } }, 'Por esto.'],
-  [{ details: { detail: 'Por aquello.' } }, 'Por aquello.'],
-  [{ detail: 'internal_error' }, '?'],
-  [null, '?'],
-])('finds the reason in %o', (error, text) => {
-  expect(errMsg({ error }, '?')).toBe(text);
 });

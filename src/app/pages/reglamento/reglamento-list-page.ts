@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { reasonOr } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
@@ -9,7 +10,7 @@ import { Button } from 'primeng/button';
 import { ReglamentoService } from './reglamento-service';
 import { ReglamentoUploadDialog } from './reglamento-upload-dialog';
 import { ReglamentoViewDialog } from './reglamento-view-dialog';
-import { fmtFecha, errMsg, VersionReglamento } from './version-reglamento';
+import { fmtFecha, VersionReglamento } from './version-reglamento';
 
 /** The versions of the internal work rules. Everybody reads them; the backend decides who publishes and deletes. */
 @Component({
@@ -57,7 +58,7 @@ export class ReglamentoListPage {
         this.lista.reload();
       },
       failed: (error) => {
-        this.messages.error('No se pudo eliminar', errMsg(error, 'No se pudo eliminar la versión.'));
+        this.messages.error('No se pudo eliminar', reasonOr(error, 'No se pudo eliminar la versión.'));
       },
     });
   }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, inject, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { reasonOr } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { Turns } from '@core/lists/turns';
 import { Messages } from '@core/messages/messages';
@@ -12,7 +13,6 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { readWord } from './read-word';
 import { ReglamentoService } from './reglamento-service';
-import { errMsg } from './version-reglamento';
 
 const FIRMA_PERDIDA =
   'La firma o imagen del Word está en un formato vectorial (EMF/WMF) que el navegador no puede mostrar, por eso se ve rota. ' +
@@ -144,7 +144,7 @@ export class ReglamentoUploadDialog {
         this.done.emit();
       },
       failed: (error) => {
-        this.messages.error('No se pudo publicar', errMsg(error, 'No se pudo publicar la versión. Reintenta en un momento.'));
+        this.messages.error('No se pudo publicar', reasonOr(error, 'No se pudo publicar la versión. Reintenta en un momento.'));
       },
     });
   }

@@ -1,4 +1,3 @@
-import { cleanErrorText } from '@core/api/http-errors';
 import { instantOf } from '@core/days/days';
 
 /** One published version of the internal work rules. */
@@ -24,14 +23,4 @@ const moment = new Intl.DateTimeFormat('es-CO', {
 export function fmtFecha({ created_at }: Pick<VersionReglamento, 'created_at'>): string {
   const instant = instantOf(created_at);
   return instant ? moment.format(instant) : '—';
-}
-
-type Fields = Readonly<Record<string, unknown>> | null | undefined;
-
-/** The backend's own reason, wherever it stands in the answer, or else what the console says. */
-export function errMsg(error: unknown, fallback: string): string {
-  const body = (error as { error?: Fields } | null)?.error;
-  const [detail, details] = [body?.['detail'], body?.['details']];
-  const inner = [detail, (detail as Fields)?.['detail'], (details as Fields)?.['detail']];
-  return inner.map(cleanErrorText).find(Boolean) ?? fallback;
 }

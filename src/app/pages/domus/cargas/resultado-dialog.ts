@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
-import { extractErrorDetail } from '@core/api/http-errors';
+import { reasonOr } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -88,7 +88,7 @@ export class ResultadoDialog {
         } else this.messages.success('Correos de bienvenida', `${enviados} enviados.`, how);
       },
       failed: (error) => {
-        this.messages.error('No salieron', extractErrorDetail(error) || 'El servicio de correo no aceptó el envío.', { life: 9000 });
+        this.messages.error('No salieron', reasonOr(error, 'El servicio de correo no aceptó el envío.'), { life: 9000 });
       },
     });
   }

@@ -1,6 +1,7 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, computed, inject, Injector, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorCode } from '@core/api/http-errors';
+import { refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
@@ -115,7 +116,7 @@ export class PersonaDomusDialog {
     };
     const failed = (error: unknown): void => {
       const duplicate = errorCode(error) === 'duplicate' && 'Ya existe un usuario con esa cédula en esta empresa.';
-      this.messages.error('Error', duplicate || razonDe(error) || 'No fue posible guardar.');
+      this.messages.error('Error', duplicate || refusalText({ other: razonDe(error) || 'No fue posible guardar.' }, error));
     };
     if (id) {
       const request = saveWhole<FormaPersona, unknown>({

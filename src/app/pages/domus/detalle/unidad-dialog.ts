@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { extractErrorDetail } from '@core/api/http-errors';
+import { reasonOr } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
@@ -97,7 +97,7 @@ export class UnidadDomusDialog {
       this.organizacion.cambio(empresa);
     };
     const failed = (error: unknown): void => {
-      this.messages.error('No se guardó', extractErrorDetail(error) || 'No fue posible guardar.', { life: 9000 });
+      this.messages.error('No se guardó', reasonOr(error, 'No fue posible guardar.'), { life: 9000 });
     };
     if (id) {
       const request = saveWhole<FormaUnidad, unknown>({

@@ -1,15 +1,15 @@
-import { DatePipe } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
-import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
+import { reasonOr } from '@core/api/refusals';
+import { dayDmy } from '@core/days/days';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { settings } from '@settings';
 import { TextField } from '@shared/controls/text-field';
 import { PublicFrame } from '@shared/page/public-frame';
-import { motivoDe, razonDeEnlace } from './enlace-fallido';
+import { razonDeEnlace } from './enlace-fallido';
 import { PasoButton } from './paso-button';
 
 interface CalificacionEscolta {
@@ -25,12 +25,12 @@ const URL = `${settings.apiBase}/public/escolta/calificar`;
 /** The client says how the service was. */
 @Component({
   selector: 'mv-calificar-escolta',
-  imports: [DatePipe, FormsModule, PasoButton, PublicFrame, TextField],
+  imports: [FormsModule, PasoButton, PublicFrame, TextField],
   template: `
     @if (d(); as datos) {
       <mv-public-frame width="520px" title="¿Cómo le pareció el servicio?" [help]="datos.numero + ' · ' + datos.ruta">
         @if (datos.fecha) {
-          <p band class="tabular">{{ datos.fecha | date: 'dd/MM/yyyy' }}</p>
+          <p band class="tabular">{{ dia(datos.fecha) }}</p>
         }
         <section class="card p-5 text-center">
           @if (datos.ya || listo()) {
@@ -88,6 +88,7 @@ export class CalificarEscoltaPage {
   protected readonly cargando = computed(() => this.leido.state() === 'loading');
   protected readonly fatal = computed(() => razonDeEnlace(this.leido.error(), 'Enlace no válido'));
 
+  protected readonly dia = dayDmy;
   protected readonly estrellas = signal(0);
   protected readonly comentario = signal('');
   protected readonly enviando = operation();
@@ -102,7 +103,7 @@ export class CalificarEscoltaPage {
         this.listo.set(true);
       },
       failed: (error) => {
-        this.err.set(errorStatus(error) === 0 ? friendlyHttpError(error) : motivoDe(error, 'No se pudo enviar'));
+        this.err.set(reasonOr(error, 'No se pudo enviar'));
       },
     });
   }
