@@ -127,7 +127,7 @@ export function fechasClave(oportunidades: readonly OportunidadGuardada[]): Fech
         ];
       });
     })
-    .sort((a, b) => a.dias - b.dias);
+    .sort((a, b) => (a.dias ?? 0) - (b.dias ?? 0));
 }
 
 export function motivosDePerdida(oportunidades: readonly OportunidadGuardada[]): { nombre: string; n: number; valor: number }[] {

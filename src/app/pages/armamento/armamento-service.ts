@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import { completedBy } from '@core/api/completed-by';
+import { map, Observable } from 'rxjs';
 import type { Arma, ArmaKpis } from './arma';
 import type { ArmaAsignacion, CausaInhabilitacion, LineaArma, ParteFirma } from './asignacion';
 import type { ArmaMantenimiento, MantenimientoKpis, MantenimientoPendiente } from './mantenimiento';
@@ -9,6 +10,8 @@ import type { ArmaMantenimiento, MantenimientoKpis, MantenimientoPendiente } fro
 type Item<Record> = Observable<ItemAnswer<Record>>;
 type List<Record> = Observable<ListAnswer<Record>>;
 type Done = Observable<unknown>;
+
+const SIN_LINEAS = { recibe_employees: [], armas: [], firmas: [] } as const;
 
 /** What a delivery is made of, and what can be changed of it until it is signed. */
 export interface EntregaBody {
@@ -59,8 +62,10 @@ export class ArmamentoService {
   kpis = (): Observable<ArmaKpis> => this.api.getRaw('/armas/kpis');
   validarSerial = (serie: string): Observable<{ arma?: Arma }> => this.api.get(apiPath`/armas/validar/${serie}`);
 
-  listAsignaciones = (query: Query = {}): List<ArmaAsignacion> => this.api.list('/arma-asignaciones', query);
-  getAsignacion = (id: string): Item<ArmaAsignacion> => this.api.get(apiPath`/arma-asignaciones/${id}`);
+  listAsignaciones = (query: Query = {}): List<ArmaAsignacion> =>
+    this.api.list('/arma-asignaciones', query).pipe(map(completedBy<ListAnswer<ArmaAsignacion>>({ items: [SIN_LINEAS] })));
+  getAsignacion = (id: string): Item<ArmaAsignacion> =>
+    this.api.get(apiPath`/arma-asignaciones/${id}`).pipe(map(completedBy<ItemAnswer<ArmaAsignacion>>({ item: SIN_LINEAS })));
   createAsignacion = (body: EntregaBody): Item<ArmaAsignacion> => this.api.post('/arma-asignaciones', { tipo: 'entrega', ...body });
   updateAsignacion = (id: string, body: EntregaBody): Item<ArmaAsignacion> => this.api.put(apiPath`/arma-asignaciones/${id}`, body);
   anularFirma = (id: string, employee_id: string, parte: ParteFirma = 'ambas', motivo = ''): Done =>

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { instantOf } from '@core/days/days';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { isCounted } from '@core/lists/list-face';
@@ -128,7 +129,7 @@ export class BackupsPage {
   protected async borrarValidacion({ _id, fecha }: ValidacionBackup): Promise<void> {
     const sure = await this.questions.ask({
       header: 'Eliminar validación',
-      message: `¿Eliminar la validación del ${new Date(fecha).toLocaleDateString('es-CO')}? Esta acción no se puede deshacer.`,
+      message: `¿Eliminar la validación del ${instantOf(fecha)?.toLocaleDateString('es-CO') ?? '—'}? Esta acción no se puede deshacer.`,
       accept: 'Eliminar',
       reject: 'Cancelar',
       danger: true,

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type { Animo } from './animo';
 import type {
@@ -28,7 +29,10 @@ export class BienestarService {
   contacto = (id: string, body: NuevoContacto): Done => this.api.post(apiPath`/bienestar/casos/${id}/contacto`, body);
   cerrar = (id: string, body: CierreCaso): Done => this.api.post(apiPath`/bienestar/casos/${id}/cerrar`, body);
 
-  animo = (mes: string | null): Observable<Animo> => this.api.getRaw('/bienestar/animo', { mes });
+  animo = (mes: string | null): Observable<Animo> =>
+    this.api
+      .getRaw('/bienestar/animo', { mes })
+      .pipe(map(completedBy<Animo>({ general: { personas: 0, respuestas: 0, bajos: 0, distribucion: [{ n: 0 }] } })));
 
   config = (): Observable<ConfigBienestar> =>
     this.api.getRaw<{ config?: ConfigBienestar | null }>('/bienestar/config').pipe(map(({ config }) => config ?? {}));

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type {
   Campana,
@@ -38,11 +39,12 @@ export class EstrategiaService {
   crearCampana = (body: Partial<Campana>): Observable<unknown> => this.api.post('/comercial/campanas', body);
   guardarCampana = (id: string, body: Partial<Campana>): Observable<unknown> => this.api.put(apiPath`/comercial/campanas/${id}`, body);
 
-  margen = (query: Query): Observable<MargenCotizaciones> => this.api.getRaw('/comercial/margen', query);
+  margen = (query: Query): Observable<MargenCotizaciones> =>
+    this.api.getRaw('/comercial/margen', query).pipe(map(completedBy<MargenCotizaciones>({ totales: {}, items: [] })));
 
   reajustes = (): Observable<{ items?: Reajuste[] }> => this.api.get('/comercial/reajustes');
   previa = (porcentaje: string, redondeo: number): Observable<PreviaReajuste> =>
-    this.api.getRaw('/comercial/reajuste/previa', { porcentaje, redondeo });
+    this.api.getRaw('/comercial/reajuste/previa', { porcentaje, redondeo }).pipe(map(completedBy<PreviaReajuste>({ items: [] })));
   aplicar = (body: { porcentaje: number; redondeo: number; conceptos: string[]; nota: string }): Observable<{ conceptos: number }> =>
     this.api.post('/comercial/reajuste', body);
   deshacer = (id: string): Observable<{ devueltos: number; sin_tocar: number }> =>

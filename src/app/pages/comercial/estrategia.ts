@@ -53,8 +53,8 @@ export interface MargenCotizacion {
   valor: number;
   costos: number;
   utilidad_bruta: number;
-  margen_bruto: number;
-  margen_neto: number;
+  margen_bruto?: number | null;
+  margen_neto?: number | null;
 }
 
 export interface MargenCotizaciones {

@@ -171,7 +171,7 @@ export interface FechaClave {
   nombre: string;
   fecha: string;
   /** From today; negative when past. */
-  dias: number;
+  dias?: number | null;
   vencida: boolean;
   en_aviso: boolean;
   detalle: string;

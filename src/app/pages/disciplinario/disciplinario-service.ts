@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import type { ResultadoEnvioFirma } from '@pages/firma-electronica/solicitud-firma';
 import { map, Observable } from 'rxjs';
 import type { ConfigDisciplinario, NormaEditada, NormaRit } from './norma-rit';
@@ -31,19 +32,27 @@ export interface CatalogoRit {
   tipos?: Record<string, string>;
 }
 
+const completa = completedBy<VistaProceso>({
+  ...{ proceso: { hechos: '', faltas: [], pruebas: [], historial: [] }, empleado: {}, pasos: [], plazos: {}, faltas_info: [] },
+  ...{ docs: {}, resultados: {} },
+});
+
 @Injectable({ providedIn: 'root' })
 export class DisciplinarioService {
   private readonly api = inject(ApiService);
 
   listar = (query: Query): Observable<ListaProcesos> => this.api.getRaw('/disciplinario', query);
   crear = (proceso: ProcesoNuevo): Observable<{ id: string }> => this.api.post('/disciplinario', proceso);
-  leer = (id: string): Observable<VistaProceso> => this.api.getRaw(apiPath`/disciplinario/${id}`);
+  leer = (id: string): Observable<VistaProceso> => this.api.getRaw(apiPath`/disciplinario/${id}`).pipe(map(completa));
   /** One stage, whole. */
   guardar = <Etapa extends EtapaProceso>(id: string, etapa: Etapa, datos: EtapasProceso[Etapa]): Observable<Partial<VistaProceso>> =>
-    this.api.put<Partial<VistaProceso> | null>(apiPath`/disciplinario/${id}`, { [etapa]: datos }).pipe(map((vista) => vista ?? {}));
+    this.api
+      .put<Partial<VistaProceso> | null>(apiPath`/disciplinario/${id}`, { [etapa]: datos })
+      .pipe(map((vista) => (vista?.proceso ? completa(vista) : {})));
   agregarPrueba = (id: string, prueba: Pick<PruebaProceso, 'nombre' | 'url' | 'aportada_por'>): Observable<VistaProceso> =>
-    this.api.post(apiPath`/disciplinario/${id}/pruebas`, prueba);
-  quitarPrueba = (id: string, quitar: string): Observable<VistaProceso> => this.api.post(apiPath`/disciplinario/${id}/pruebas`, { quitar });
+    this.api.post(apiPath`/disciplinario/${id}/pruebas`, prueba).pipe(map(completa));
+  quitarPrueba = (id: string, quitar: string): Observable<VistaProceso> =>
+    this.api.post(apiPath`/disciplinario/${id}/pruebas`, { quitar }).pipe(map(completa));
   recibida = (id: string): Observable<unknown> => this.api.post(apiPath`/disciplinario/${id}/citacion/recibida`, {});
   aFirma = (id: string, documento: DocumentoProceso): Observable<Partial<ResultadoEnvioFirma>> =>
     this.api.post(apiPath`/disciplinario/${id}/firma/${documento}`, {});

@@ -1,9 +1,10 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
-import { extractErrorDetail } from '@core/api/http-errors';
+import { completedBy } from '@core/api/completed-by';
+import { reasonOr } from '@core/api/refusals';
+import { dayDmy } from '@core/days/days';
 import { operation } from '@core/forms/operation';
 import { recordForm } from '@core/forms/record-form';
 import { recordIn } from '@core/forms/save-whole';
@@ -22,12 +23,23 @@ import { Placeholder } from '@shared/page/placeholder';
 import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { ViewTab, ViewTabs } from '@shared/page/view-tabs';
+import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { Observable, of } from 'rxjs';
-import { AlertaRestriccion, alto, diaDeHasta, fechaHaceDias, hastaDe, promedioDiario, Restriccion, ResumenVisitantes } from './restriccion';
+import { map, Observable, of } from 'rxjs';
+import {
+  AlertaRestriccion,
+  alto,
+  diaDeHasta,
+  fechaHaceDias,
+  hastaDe,
+  promedioDiario,
+  Restriccion,
+  ResumenVisitantes,
+  SIN_VISITANTES,
+} from './restriccion';
 
 type Pestana = 'lista' | 'alertas' | 'visitantes';
 type FormaRestriccion = Partial<Restriccion> & { hasta_txt?: string };
@@ -36,7 +48,7 @@ type FormaRestriccion = Partial<Restriccion> & { hasta_txt?: string };
 @Component({
   selector: 'mv-domus-extra',
   imports: [
-    ...[Button, CheckField, DatePipe, DayField, FailedPanel, Field, Fluid, FormsModule, InputText],
+    ...[Button, CheckField, DayField, FailedPanel, FechaPipe, Field, Fluid, FormsModule, InputText],
     ...[LIST_PAGE, Placeholder, RecordDialog, RowAction, Select, ViewTabs],
   ],
   templateUrl: './domus-control-page.html',
@@ -52,8 +64,10 @@ export class DomusExtraPage {
   protected readonly desde = signal(fechaHaceDias(29));
   protected readonly hasta = signal(fechaHaceDias(0));
 
+  protected readonly dia = dayDmy;
+
   protected readonly err = (error: unknown): void => {
-    this.messages.error('Error', extractErrorDetail(error) || 'No se pudo completar');
+    this.messages.error('Error', reasonOr(error, 'No se pudo completar'));
   };
 
   protected readonly comps = latest({
@@ -95,7 +109,7 @@ export class DomusExtraPage {
   /** With the days for which they were loaded. */
   protected readonly vis = latest({
     load: (query: { company_id: string; desde: string; hasta: string }) =>
-      this.api.getRaw<ResumenVisitantes>('/domus-extra/visitantes', query),
+      this.api.getRaw('/domus-extra/visitantes', query).pipe(map(completedBy<ResumenVisitantes>(SIN_VISITANTES))),
     wait: true,
     onAnswer: (_, { desde, hasta }) => (this.cargado = `visitantes-${desde}-${hasta}.xlsx`),
     onError: this.err,

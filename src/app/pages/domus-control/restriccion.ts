@@ -1,3 +1,4 @@
+import type { Fallback } from '@core/api/completed-by';
 import { Ref } from '@core/names/references';
 import type { DomusEmpresa } from '@pages/domus/empresa-domus';
 
@@ -37,8 +38,14 @@ export interface ResumenVisitantes {
   por_dia: { dia: string; n: number }[];
   por_oficina: { oficina: string; n: number; distintos: number; minutos: number | null }[];
   por_hora: { hora: number; n: number }[];
-  frecuentes: { nombre: string; doc: string; n: number; oficinas: string[]; ultima: string }[];
+  frecuentes: { nombre: string; doc: string; n: number; oficinas: string[]; ultima?: string | null }[];
 }
+
+/** What nobody counted is none. */
+export const SIN_VISITANTES: Fallback<ResumenVisitantes> = {
+  ...{ total: 0, sin_salida: 0, por_dia: [{ n: 0 }], por_oficina: [{ n: 0, distintos: 0 }], por_hora: [{ n: 0 }] },
+  frecuentes: [{ n: 0, oficinas: [] }],
+};
 
 const DAY_MS = 86_400_000;
 const OFFSET_MS = 5 * 3_600_000;

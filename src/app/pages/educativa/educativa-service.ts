@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type { CasoEducativo } from './caso-educativo';
 import type { Agravantes } from './priorizacion';
@@ -75,5 +76,6 @@ export class EducativaService {
   actuar = (id: string, accion: 'nota' | 'asignar' | 'escalar' | 'cerrar', body: object): Observable<CasoEducativo> =>
     this.api.post<ItemAnswer<CasoEducativo>>(apiPath`/educativa/casos/${id}/${accion}`, body).pipe(map(itemOf));
 
-  tendencias = (query: Query): Observable<Tendencias> => this.api.getRaw('/educativa/tendencias', query);
+  tendencias = (query: Query): Observable<Tendencias> =>
+    this.api.getRaw('/educativa/tendencias', query).pipe(map(completedBy<Tendencias>({ series: [{ actual: 0, anterior: 0 }] })));
 }

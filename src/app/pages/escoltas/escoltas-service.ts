@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import { completedBy } from '@core/api/completed-by';
+import { map, Observable } from 'rxjs';
 import type { ConfigEscoltas } from './config-escoltas';
 import type { EscoltaExterno } from './escolta-externo';
 import type { LiquidacionEscolta } from './liquidacion-escolta';
@@ -34,7 +35,8 @@ export class EscoltasService {
   private readonly api = inject(ApiService);
 
   catalogos = (): Observable<CatalogosEscolta> => this.api.get('/escoltas/catalogos');
-  tablero = (): Observable<TableroEscoltas> => this.api.get('/escoltas/tablero');
+  tablero = (): Observable<TableroEscoltas> =>
+    this.api.get('/escoltas/tablero').pipe(map(completedBy<TableroEscoltas>({ indicadores: {} })));
   atender = (alarmaId: string, nota: string): Done => this.api.post(apiPath`/escoltas/alarmas/${alarmaId}/atender`, { nota });
 
   servicios = (query: Query): Items<ServicioEscolta> => this.api.list('/escoltas/servicios', query);

@@ -1,10 +1,10 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { wholeList } from '@core/lists/whole-list';
 import { estadoDe, opcionesDe, pesos } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { LIST_PAGE } from '@shared/page/list-page';
+import { FechaPipe } from '@shared/text/fecha-pipe';
 import { CentralEscoltas } from './central-escoltas';
 import { EscoltasService } from './escoltas-service';
 import { ESTADOS_SERVICIO, nombresEsc } from './servicio-escolta';
@@ -12,7 +12,7 @@ import { ESTADOS_SERVICIO, nombresEsc } from './servicio-escolta';
 /** Every order, by text, state and day of departure. */
 @Component({
   selector: 'mv-escoltas-servicios',
-  imports: [LIST_PAGE, DatePipe, DayField, FormsModule],
+  imports: [DayField, FechaPipe, FormsModule, LIST_PAGE],
   template: `
     <section class="card">
       <mv-filter-bar [list]="lista" search="Número, cliente, placa, escolta">
@@ -72,7 +72,7 @@ import { ESTADOS_SERVICIO, nombresEsc } from './servicio-escolta';
               {{ servicio.origen }} → {{ servicio.destino }} · {{ servicio.vehiculo?.placa }}
             </div>
           </td>
-          <td class="tabular whitespace-nowrap">{{ servicio.salida_programada | date: 'dd/MM/yyyy HH:mm' }}</td>
+          <td class="tabular whitespace-nowrap">{{ servicio.salida_programada | mvDate: 'dmy' }}</td>
           <td>{{ nombresEsc(servicio) }}</td>
           <td class="tabular text-right whitespace-nowrap">{{ pesos(servicio.valor_cliente || null) }}</td>
           <td class="whitespace-nowrap">

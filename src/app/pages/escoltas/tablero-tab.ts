@@ -1,10 +1,10 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { estadoDe } from '@core/names/words';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { FigureCard } from '@shared/page/figure-card';
 import { Placeholder } from '@shared/page/placeholder';
 import { StateTag } from '@shared/page/state-tag';
+import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { CentralEscoltas } from './central-escoltas';
 import { alarmaN, ESTADOS_SERVICIO, IndicadoresEscoltas, nombresEsc } from './servicio-escolta';
@@ -22,7 +22,7 @@ const CONTADORES: readonly { key: keyof IndicadoresEscoltas; label: string; red?
 /** What is on the road now, and what calls for the control room. */
 @Component({
   selector: 'mv-escoltas-tablero',
-  imports: [Button, DatePipe, FailedPanel, FigureCard, Placeholder, StateTag],
+  imports: [Button, FailedPanel, FechaPipe, FigureCard, Placeholder, StateTag],
   templateUrl: './tablero-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

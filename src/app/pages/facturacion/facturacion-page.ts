@@ -106,7 +106,7 @@ export class FacturacionPage {
     });
   }
 
-  private contar({ hechas = [], omitidas = [], sin_tarifa = 0 }: MesGenerado): void {
+  private contar({ hechas, omitidas, sin_tarifa }: MesGenerado): void {
     const detalle = [
       omitidas.length ? `${omitidas.length} ya tenían documento` : '',
       sin_tarifa ? `${sin_tarifa} sin conceptos vigentes` : '',

@@ -2,6 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { settings } from '@settings';
 import { map, Observable } from 'rxjs';
 import type { RespuestaCartera } from './cartera';
@@ -13,9 +14,9 @@ import type { BorradorForm, DocumentoAbierto, DocumentoManual, FilaDocumento } f
 
 /** What a generation did for the clients of a month. */
 export interface MesGenerado {
-  hechas?: unknown[];
-  omitidas?: unknown[];
-  sin_tarifa?: number;
+  hechas: unknown[];
+  omitidas: unknown[];
+  sin_tarifa: number;
 }
 
 export interface PagoForm {
@@ -49,7 +50,8 @@ export class FacturacionService {
   cartera = (): Observable<RespuestaCartera> => this.api.get('/facturacion/cartera');
   estadoCuenta = (cliente: string): Observable<Blob> => this.api.download(apiPath`/facturacion/clientes/${cliente}/estado-cuenta`);
 
-  generar = (periodo: string): Observable<MesGenerado> => this.api.post('/facturacion/generar', { periodo });
+  generar = (periodo: string): Observable<MesGenerado> =>
+    this.api.post('/facturacion/generar', { periodo }).pipe(map(completedBy<MesGenerado>({ hechas: [], omitidas: [], sin_tarifa: 0 })));
   documentos = (query: Query): Observable<{ items?: FilaDocumento[] }> => this.api.getRaw('/facturacion', query);
   documento = (id: string): Observable<DocumentoAbierto> => this.api.get(apiPath`/facturacion/${id}`);
   crear = (body: DocumentoManual): Observable<{ id: string }> => this.api.post('/facturacion', body);

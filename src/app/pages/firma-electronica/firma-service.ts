@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type { CodigoPresencial, ConfigFirma, DocumentoFirma, ResultadoEnvioFirma, SolicitudFirma } from './solicitud-firma';
 
@@ -23,7 +24,8 @@ export interface NuevoEnvio {
 export class FirmaService {
   private readonly api = inject(ApiService);
 
-  listar = (query: Query): Observable<ListaFirma> => this.api.getRaw('/firma', query);
+  listar = (query: Query): Observable<ListaFirma> =>
+    this.api.getRaw('/firma', query).pipe(map(completedBy<ListaFirma>({ items: [{ documentos: [] }] })));
   crear = (envio: NuevoEnvio): Observable<ResultadoEnvioFirma> => this.api.post('/firma', envio);
   reenviar = (id: string): Observable<ResultadoEnvioFirma> => this.api.post(apiPath`/firma/${id}/reenviar`, {});
   anular = (id: string): Observable<unknown> => this.api.post(apiPath`/firma/${id}/anular`, {});

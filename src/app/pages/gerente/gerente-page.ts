@@ -2,15 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { RouterLink } from '@angular/router';
 import { ApiService } from '@core/api/api-service';
 import { backendReason } from '@core/api/http-errors';
-import { dayOrInstant } from '@core/days/days';
+import { dayDmy } from '@core/days/days';
 import { latest } from '@core/lists/latest';
 import { pollWhileShown } from '@core/live/poll-while-shown';
 import { groupedNumber, pesos } from '@core/names/words';
-import { formatDateDmy } from '@core/spreadsheets/export-workbook';
 import { PageHeader } from '@shared/page/page-header';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
-import { negocio, operacionHoy, ResumenGerente } from './resumen-gerente';
+import { negocio, operacionHoy, ResumenGerente, TarjetaGerente } from './resumen-gerente';
 
 const CADA_SEGUNDOS = 120;
 
@@ -45,8 +44,9 @@ export class GerentePage {
   });
 
   protected readonly pesos = pesos;
-  protected readonly cifra = (figure: string | number): string => (typeof figure === 'number' ? groupedNumber(figure) : figure);
-  protected readonly dia = (fecha: string | null | undefined): string => formatDateDmy(dayOrInstant(fecha));
+  protected readonly cifra = (figure: TarjetaGerente['figure']): string =>
+    typeof figure === 'number' ? groupedNumber(figure) : (figure ?? '—');
+  protected readonly dia = dayDmy;
 
   constructor() {
     pollWhileShown(CADA_SEGUNDOS, () => {

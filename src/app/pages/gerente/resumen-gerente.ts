@@ -16,34 +16,39 @@ interface LicitacionPorCerrar {
   valor?: number | null;
 }
 
+type Cifra = number | null | undefined;
+type Cifras<Nombre extends string> = Partial<Record<Nombre, Cifra>>;
+
 /** The company today, as its manager reads it. A block that the person may not see, or that nobody counts yet, is missing. */
 export interface ResumenGerente {
   actualizado: string;
-  personal?: { activos: number; ingresos_mes: number; retiros_mes: number };
+  personal?: Cifras<'activos' | 'ingresos_mes' | 'retiros_mes'>;
   puestos?: number;
-  turnos?: { sin_cubrir_hoy: number; sin_cubrir_7d: number };
-  ausencias?: { hoy: number; por_tipo?: { incapacidad?: number | null; vacaciones?: number | null }; solicitudes_pendientes: number };
-  novedades?: { ultimas_24h: number; graves?: NovedadGrave[] };
-  casos?: { abiertos: number; vencidos: number; criticos: number };
-  escoltas?: { en_curso: number; alarmas: number; hoy: number };
-  cursos?: { vencidos: number; vencen_30d: number };
-  facturacion?: { facturado_mes: number; facturas_mes: number; cartera: number; cartera_vencida: number; facturas_vencidas: number };
-  comercial?: { abiertas: number; valor_mensual: number; acciones_vencidas: number };
-  licitaciones?: { por_cerrar: LicitacionPorCerrar[] };
-  contratos?: { por_vencer: { puesto?: string | null; vence?: string | null }[] };
+  turnos?: Cifras<'sin_cubrir_hoy' | 'sin_cubrir_7d'>;
+  ausencias?: Cifras<'hoy' | 'solicitudes_pendientes'> & { por_tipo?: Cifras<'incapacidad' | 'vacaciones'> | null };
+  novedades?: Cifras<'ultimas_24h'> & { graves?: NovedadGrave[] | null };
+  casos?: Cifras<'abiertos' | 'vencidos' | 'criticos'>;
+  escoltas?: Cifras<'en_curso' | 'alarmas' | 'hoy'>;
+  cursos?: Cifras<'vencidos' | 'vencen_30d'>;
+  facturacion?: Cifras<'facturado_mes' | 'facturas_mes' | 'cartera' | 'cartera_vencida' | 'facturas_vencidas'>;
+  comercial?: Cifras<'abiertas' | 'valor_mensual' | 'acciones_vencidas'>;
+  licitaciones?: { por_cerrar?: LicitacionPorCerrar[] | null };
+  contratos?: { por_vencer?: { puesto?: string | null; vence?: string | null }[] | null };
 }
 
 /** A figure, a word on it, and the screen where that work is done. */
 export interface TarjetaGerente {
   label: string;
-  figure: string | number;
+  figure: string | Cifra;
   detail?: string;
   /** Red asks for something now. */
   mark?: 'rojo' | 'verde' | '' | false;
   path?: string;
 }
 
-const rojo = (cuantos: number): 'rojo' | '' => (cuantos ? 'rojo' : '');
+const rojo = (cuantos: Cifra): 'rojo' | '' => (cuantos ? 'rojo' : '');
+/** What nobody counted is none. */
+const cuenta = (cuantos: Cifra): number => cuantos ?? 0;
 
 export function operacionHoy({
   personal,
@@ -60,16 +65,16 @@ export function operacionHoy({
   const tarjetas: (TarjetaGerente | false | undefined)[] = [
     personal && {
       ...{ label: 'Personal activo', figure: personal.activos, path: '/empleados' },
-      detail: `+${personal.ingresos_mes} ingresos · −${personal.retiros_mes} retiros en el mes`,
+      detail: `+${cuenta(personal.ingresos_mes)} ingresos · −${cuenta(personal.retiros_mes)} retiros en el mes`,
     },
     typeof puestos === 'number' && { label: 'Puestos activos', figure: puestos, path: '/unidades-negocio' },
     turnos && {
       ...{ label: 'Turnos sin cubrir hoy', figure: turnos.sin_cubrir_hoy, path: '/programacion' },
-      ...{ detail: `${turnos.sin_cubrir_7d} en los próximos 7 días`, mark: rojo(turnos.sin_cubrir_hoy) },
+      ...{ detail: `${cuenta(turnos.sin_cubrir_7d)} en los próximos 7 días`, mark: rojo(turnos.sin_cubrir_hoy) },
     },
     ausencias && {
       ...{ label: 'Ausentes hoy', figure: ausencias.hoy, path: '/ausencias' },
-      detail: `${incapacidad ?? 0} incapacitados · ${vacaciones ?? 0} en vacaciones · ${ausencias.solicitudes_pendientes} solicitudes`,
+      detail: `${cuenta(incapacidad)} incapacitados · ${cuenta(vacaciones)} en vacaciones · ${cuenta(ausencias.solicitudes_pendientes)} solicitudes`,
     },
     novedades && {
       ...{ label: 'Novedades 24 h', figure: novedades.ultimas_24h, path: '/novedades' },
@@ -77,15 +82,15 @@ export function operacionHoy({
     },
     casos && {
       ...{ label: 'Casos abiertos', figure: casos.abiertos, path: '/operacion' },
-      ...{ detail: `${casos.vencidos} vencidos · ${casos.criticos} alta o crítica`, mark: rojo(casos.vencidos) },
+      ...{ detail: `${cuenta(casos.vencidos)} vencidos · ${cuenta(casos.criticos)} alta o crítica`, mark: rojo(casos.vencidos) },
     },
     escoltas && {
       ...{ label: 'Escoltas en ruta', figure: escoltas.en_curso, path: '/escoltas' },
-      ...{ detail: `${escoltas.alarmas} alarmas · ${escoltas.hoy} programados hoy`, mark: rojo(escoltas.alarmas) },
+      ...{ detail: `${cuenta(escoltas.alarmas)} alarmas · ${cuenta(escoltas.hoy)} programados hoy`, mark: rojo(escoltas.alarmas) },
     },
     cursos && {
       ...{ label: 'Cursos vencidos', figure: cursos.vencidos },
-      ...{ detail: `${cursos.vencen_30d} vencen en 30 días`, mark: rojo(cursos.vencidos) },
+      ...{ detail: `${cuenta(cursos.vencen_30d)} vencen en 30 días`, mark: rojo(cursos.vencidos) },
     },
   ];
   return tarjetas.filter((tarjeta) => !!tarjeta);
@@ -95,16 +100,16 @@ export function negocio({ facturacion, comercial }: ResumenGerente): TarjetaGere
   const tarjetas: (TarjetaGerente | undefined)[] = [
     facturacion && {
       ...{ label: 'Facturado en el mes', figure: pesos(facturacion.facturado_mes), path: '/facturacion' },
-      ...{ detail: `${facturacion.facturas_mes} facturas`, mark: 'verde' },
+      ...{ detail: `${cuenta(facturacion.facturas_mes)} facturas`, mark: 'verde' },
     },
     facturacion && {
       ...{ label: 'Cartera', figure: pesos(facturacion.cartera), path: '/facturacion' },
-      detail: `${pesos(facturacion.cartera_vencida)} vencida · ${facturacion.facturas_vencidas} facturas`,
+      detail: `${pesos(facturacion.cartera_vencida)} vencida · ${cuenta(facturacion.facturas_vencidas)} facturas`,
       mark: rojo(facturacion.cartera_vencida),
     },
     comercial && {
       ...{ label: 'Oportunidades abiertas', figure: comercial.abiertas, path: '/comercial/embudo' },
-      detail: `${pesos(comercial.valor_mensual)}/mes · ${comercial.acciones_vencidas} con la acción vencida`,
+      detail: `${pesos(comercial.valor_mensual)}/mes · ${cuenta(comercial.acciones_vencidas)} con la acción vencida`,
     },
   ];
   return tarjetas.filter((tarjeta) => !!tarjeta);

@@ -1,10 +1,8 @@
-import { dayOrInstant } from '@core/days/days';
+import { dayDmy } from '@core/days/days';
 import { documentoAgrupado } from '@core/names/documents';
 import { exportList } from '@core/spreadsheets/export-list';
-import { datedName, formatDateDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
+import { datedName, SheetColumn } from '@core/spreadsheets/export-workbook';
 import { cap, EmpleadoEdad, genLabel, HijoEmpleado } from './informe-personal';
-
-const dia = (fecha: string | null | undefined): string => formatDateDmy(dayOrInstant(fecha));
 
 const EDADES: readonly SheetColumn<EmpleadoEdad>[] = [
   { key: 'cargo', label: 'Cargo', width: 26, formatter: ({ cargo }) => cap(cargo) },
@@ -13,7 +11,7 @@ const EDADES: readonly SheetColumn<EmpleadoEdad>[] = [
   { key: 'centro_costo', label: 'Centro de costo', width: 24 },
   { key: 'email', label: 'Email', width: 30 },
   { key: 'celular', label: 'Celular', width: 16 },
-  { key: 'fecha_nacimiento', label: 'Fecha de nacimiento', width: 18, formatter: ({ fecha_nacimiento }) => dia(fecha_nacimiento) },
+  { key: 'fecha_nacimiento', label: 'Fecha de nacimiento', width: 18, formatter: ({ fecha_nacimiento }) => dayDmy(fecha_nacimiento) },
   { key: 'edad', label: 'Edad', width: 8 },
 ];
 
@@ -25,11 +23,11 @@ const HIJOS: readonly SheetColumn<HijoEmpleado>[] = [
   { key: 'empleado_email', label: 'Email', width: 30 },
   { key: 'empleado_celular', label: 'Celular', width: 16 },
   { key: 'empleado_cc', label: 'Centro de costo', width: 24 },
-  { key: 'ingreso', label: 'Fecha de ingreso', width: 18, formatter: ({ empleado_fecha_ingreso }) => dia(empleado_fecha_ingreso) },
+  { key: 'ingreso', label: 'Fecha de ingreso', width: 18, formatter: ({ empleado_fecha_ingreso }) => dayDmy(empleado_fecha_ingreso) },
   { key: 'hijo_nombre', label: 'Hijo/a', width: 26, formatter: ({ hijo_nombre }) => cap(hijo_nombre) },
   { key: 'hijo_genero', label: 'Género', width: 12, formatter: ({ hijo_genero }) => genLabel(hijo_genero) },
   { key: 'hijo_edad', label: 'Edad hijo', width: 10 },
-  { key: 'nacimiento', label: 'Nacimiento hijo', width: 18, formatter: ({ hijo_fecha_nacimiento }) => dia(hijo_fecha_nacimiento) },
+  { key: 'nacimiento', label: 'Nacimiento hijo', width: 18, formatter: ({ hijo_fecha_nacimiento }) => dayDmy(hijo_fecha_nacimiento) },
 ];
 
 /** The file is named after the cost centre, if there is one: Bogotá D.C. → -bogotá_d_c_ */

@@ -100,8 +100,8 @@ export class LicitacionesSecopDialog {
     this.busqueda.estado.clear();
   }
 
-  protected cuenta({ leidos = 0, nuevos = 0, cambios = 0 }: EjecucionBusqueda, conCambios: boolean): string {
-    return `${leidos} leídos, ${nuevos} nuevos${conCambios ? `, ${cambios} con cambios` : ''}`;
+  protected cuenta({ leidos, nuevos, cambios }: EjecucionBusqueda, conCambios: boolean): string {
+    return `${leidos ?? 0} leídos, ${nuevos ?? 0} nuevos${conCambios ? `, ${cambios ?? 0} con cambios` : ''}`;
   }
 
   protected sincronizar(tipo: TipoBusqueda): void {

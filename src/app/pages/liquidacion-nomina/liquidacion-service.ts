@@ -1,25 +1,30 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { recordIn } from '@core/forms/save-whole';
 import { map, Observable } from 'rxjs';
 import type { ConfigLiquidacion } from './config-liquidacion';
 import type { Compensacion, CompensacionEmpleado, DescuentoNomina, FormaDescuento, NovedadNomina } from './entradas';
 import type { MargenMes } from './margen';
-import type { DetalleLiquidacion, PeriodoLiquidacion } from './periodo-liquidacion';
+import { DetalleLiquidacion, PeriodoLiquidacion, SIN_CUENTAS } from './periodo-liquidacion';
 
 @Injectable({ providedIn: 'root' })
 export class LiquidacionService {
   private readonly api = inject(ApiService);
 
   mes = (periodo: string, q: string): Observable<PeriodoLiquidacion> =>
-    this.api.list(apiPath`/liquidacion/periodos/${periodo}`, { q: q.trim() });
+    this.api
+      .list(apiPath`/liquidacion/periodos/${periodo}`, { q: q.trim() })
+      .pipe(map(completedBy<PeriodoLiquidacion>({ items: [{ dias: {} }] })));
   liquidar = (periodo: string): Observable<{ personas: number }> => this.api.post(apiPath`/liquidacion/periodos/${periodo}/liquidar`, {});
   cerrar = (periodo: string): Observable<{ publicados: number }> => this.api.post(apiPath`/liquidacion/periodos/${periodo}/cerrar`, {});
   reabrir = (periodo: string): Observable<unknown> => this.api.post(apiPath`/liquidacion/periodos/${periodo}/reabrir`, {});
   banco = (periodo: string): Observable<Blob> => this.api.download(apiPath`/liquidacion/periodos/${periodo}/banco`);
   persona = (periodo: string, employeeId: string): Observable<DetalleLiquidacion> =>
-    this.api.get<ItemAnswer<DetalleLiquidacion>>(apiPath`/liquidacion/periodos/${periodo}/${employeeId}`).pipe(map(({ item }) => item));
+    this.api
+      .get<ItemAnswer<DetalleLiquidacion>>(apiPath`/liquidacion/periodos/${periodo}/${employeeId}`)
+      .pipe(map(({ item }) => completedBy<DetalleLiquidacion>(SIN_CUENTAS)(item)));
   recibo = (periodo: string, employeeId: string): Observable<Blob> =>
     this.api.download(apiPath`/liquidacion/periodos/${periodo}/${employeeId}/pdf`);
 
@@ -38,7 +43,8 @@ export class LiquidacionService {
   guardarComp = (employeeId: string, comp: Compensacion): Observable<unknown> =>
     this.api.put(apiPath`/liquidacion/comp/${employeeId}`, comp);
 
-  margen = (periodo: string): Observable<MargenMes> => this.api.getRaw('/liquidacion/margen', { periodo });
+  margen = (periodo: string): Observable<MargenMes> =>
+    this.api.getRaw('/liquidacion/margen', { periodo }).pipe(map(completedBy<MargenMes>({ totales: {}, items: [] })));
 
   config = (): Observable<ConfigLiquidacion> =>
     this.api

@@ -96,4 +96,7 @@ export interface DetalleLiquidacion extends LiquidacionEmpleado {
   provisiones: Provisiones;
 }
 
+/** What the detail of a person may leave out. */
+export const SIN_CUENTAS = { dias: { vigentes: 0, trabajados: 0 }, devengados: [], deducciones: [], empresa: {}, provisiones: {} } as const;
+
 export const modoLabel = (modo: string): string => (modo === 'turnos' ? 'por turnos' : 'salario fijo');

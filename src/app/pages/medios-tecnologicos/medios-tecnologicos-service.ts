@@ -1,7 +1,8 @@
 import { computed, inject, Injectable, signal, untracked } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
-import { defer, Observable, tap } from 'rxjs';
+import { completedBy } from '@core/api/completed-by';
+import { defer, map, Observable, tap } from 'rxjs';
 import { CatalogoMedios, Codigo, ElementoCatalogoMedios, labelDe } from './catalogo-medios';
 import type { HojaDeVidaMedio, KpisMedios, MedioTecnologico } from './medio-tecnologico';
 import type { ReporteCampo } from './reporte-campo';
@@ -9,6 +10,8 @@ import type { CambioEstado, KpisRequerimientos, RequerimientoMedio, TecnicoMedio
 
 type Done = Observable<unknown>;
 type List<Row> = Observable<Partial<ListAnswer<Row>>>;
+
+const SIN_EQUIPOS = { items: [{ fotos: [] }] } as const;
 
 /** A row of a spreadsheet, ready to become an asset. */
 export type FilaImportada = Pick<MedioTecnologico, 'sistema' | 'tipo_elemento'> & Partial<MedioTecnologico>;
@@ -85,7 +88,8 @@ export class MediosTecnologicosService {
   listarMedios = (query: Query = {}): List<MedioTecnologico> => this.api.list('/medios-tecnologicos', query);
   kpisMedios = (): Observable<KpisMedios> => this.api.getRaw('/medios-tecnologicos/kpis');
   mediosDeUn = (unId: string): List<MedioTecnologico> => this.api.get(apiPath`/medios-tecnologicos/por-un/${unId}`);
-  hojaDeVida = (id: string): Observable<HojaDeVidaMedio> => this.api.get(apiPath`/medios-tecnologicos/${id}`);
+  hojaDeVida = (id: string): Observable<HojaDeVidaMedio> =>
+    this.api.get(apiPath`/medios-tecnologicos/${id}`).pipe(map(completedBy<HojaDeVidaMedio>({ resumen: {}, historial: [], reportes: [] })));
   crearMedio = (body: Partial<MedioTecnologico>): Done => this.api.post('/medios-tecnologicos', body);
   actualizarMedio = (id: string, body: Partial<MedioTecnologico>): Done => this.api.put(apiPath`/medios-tecnologicos/${id}`, body);
   /** It leaves the inventory; its history and its actas stay. */
@@ -106,8 +110,9 @@ export class MediosTecnologicosService {
   eliminarRequerimiento = (id: string): Done => this.api.delete(apiPath`/mt-requerimientos/${id}`);
 
   listarReportes = (query: Query = {}): Observable<Partial<ListAnswer<ReporteCampo>> & { pendientes?: number }> =>
-    this.api.list('/mt-reportes-campo', query);
-  verReporte = (id: string): Observable<ItemAnswer<ReporteCampo>> => this.api.get(apiPath`/mt-reportes-campo/${id}`);
+    this.api.list('/mt-reportes-campo', query).pipe(map(completedBy<ListAnswer<ReporteCampo>>({ items: [SIN_EQUIPOS] })));
+  verReporte = (id: string): Observable<ItemAnswer<ReporteCampo>> =>
+    this.api.get(apiPath`/mt-reportes-campo/${id}`).pipe(map(completedBy<ItemAnswer<ReporteCampo>>({ item: SIN_EQUIPOS })));
   generarRequerimientoDesdeReporte = (id: string, data: NuevoDesdeReporte): Observable<Partial<ItemAnswer<Partial<RequerimientoMedio>>>> =>
     this.api.post(apiPath`/mt-reportes-campo/${id}/generar-requerimiento`, data);
   gestionarReporte = (id: string, data: { estado: 'descartado'; nota_gestion: string }): Done =>

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { recordIn } from '@core/forms/save-whole';
 import { map, Observable } from 'rxjs';
 import type { LoteNomina, RegistroNomina } from './desprendible';
@@ -23,7 +24,10 @@ export class NominaService {
   ): Observable<NominaImportada> => this.api.post('/payroll/import', { batch, registros });
   remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/payroll/${id}`);
 
-  registros = (id: string): Observable<{ items?: RegistroNomina[] }> => this.api.list(apiPath`/payroll/${id}/registros`);
+  registros = (id: string): Observable<{ items: RegistroNomina[] }> =>
+    this.api
+      .list(apiPath`/payroll/${id}/registros`)
+      .pipe(map(completedBy<{ items: RegistroNomina[] }>({ items: [{ devengados: [], deducciones: [] }] })));
   registro = (lote: string, id: string): Observable<RegistroNomina> => this.registros(lote).pipe(recordIn(id));
   recibo = (id: string, cedula: string): Observable<Blob> => this.api.download(apiPath`/payroll/${id}/recibo`, { cedula });
   updateRegistro = (id: string, body: Partial<RegistroNomina>): Observable<unknown> =>

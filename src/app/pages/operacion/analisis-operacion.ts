@@ -1,3 +1,5 @@
+import type { Fallback } from '@core/api/completed-by';
+
 /* Figures of the control room, all worked out by the backend. */
 
 export interface Conteo {
@@ -35,6 +37,19 @@ export interface AnalisisOperacion {
   /** The last twelve. */
   meses: MesOperacion[];
 }
+
+/** What nobody counted is none. */
+const CONTEO = { n: 0 };
+export const SIN_CIFRAS: Fallback<AnalisisOperacion> = {
+  novedades: {
+    ...{ total: 0, por_dia: 0, graves: 0, abiertas: 0, por_tipo: [CONTEO], por_puesto: [CONTEO] },
+    ...{ por_dia_semana: [CONTEO], por_hora: [CONTEO] },
+  },
+  incidencias: { total: 0, por_tipo: [CONTEO] },
+  rondas: { total: 0, completada: 0 },
+  casos: { total: 0, cerrados: 0, vencidos: 0 },
+  meses: [{ mes: '', novedades: 0, incidencias: 0 }],
+};
 
 /** How often a site is to be walked, and how much of it. */
 export interface PlanRondas {

@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
-import { Observable } from 'rxjs';
-import type { AnalisisOperacion, CoberturaPuesto, PlanRondas } from './analisis-operacion';
+import { completedBy } from '@core/api/completed-by';
+import { map, Observable } from 'rxjs';
+import { AnalisisOperacion, CoberturaPuesto, PlanRondas, SIN_CIFRAS } from './analisis-operacion';
 import type { CasoOperacion, CatalogosOperacion, DetalleCaso, GestionCaso, Puesto } from './caso-operacion';
 import type { ConfigOperacion } from './config-operacion';
 import type { FormularioEnDiseno, FormularioOperacion, PendienteFormulario, RespuestaFormulario, ValorCampo } from './formulario-operacion';
@@ -50,7 +51,8 @@ export class OperacionService {
   config = (): Observable<{ config: ConfigOperacion }> => this.api.get('/operacion/config');
   guardarConfig = (config: ConfigOperacion): Done => this.api.put('/operacion/config', config);
 
-  formularios = (query: Query = {}): Items<FormularioOperacion> => this.api.list('/operacion/formularios', query);
+  formularios = (query: Query = {}): Observable<{ items: FormularioOperacion[] }> =>
+    this.api.list('/operacion/formularios', query).pipe(map(completedBy<{ items: FormularioOperacion[] }>({ items: [{ campos: [] }] })));
   guardarFormulario = ({ _id, ...body }: FormularioEnDiseno): Done =>
     _id ? this.api.put(apiPath`/operacion/formularios/${_id}`, { _id, ...body }) : this.api.post('/operacion/formularios', body);
   pendientes = (): Items<PendienteFormulario> => this.api.list('/operacion/formularios/pendientes');
@@ -59,7 +61,8 @@ export class OperacionService {
     this.api.post(apiPath`/operacion/formularios/${formularioId}/responder`, body);
   respuestas = (query: Query): Items<RespuestaFormulario> => this.api.list('/operacion/respuestas', query);
 
-  analisis = (query: Query): Observable<AnalisisOperacion> => this.api.getRaw('/operacion/analisis', query);
+  analisis = (query: Query): Observable<AnalisisOperacion> =>
+    this.api.getRaw('/operacion/analisis', query).pipe(map(completedBy<AnalisisOperacion>(SIN_CIFRAS)));
   cobertura = (query: Query): Items<CoberturaPuesto> => this.api.list('/operacion/cobertura', query);
   guardarPlan = (plan: PlanRondas): Done => this.api.put(apiPath`/operacion/rondas-plan/${plan.un_id}`, plan);
 }

@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { friendlyHttpError } from '@core/api/http-errors';
-import { dayOrInstant } from '@core/days/days';
+import { dayDmy } from '@core/days/days';
 import { openStored } from '@core/files/stored-file';
 import { operation } from '@core/forms/operation';
 import { RecordForm, recordForm } from '@core/forms/record-form';
@@ -13,7 +13,6 @@ import { Messages } from '@core/messages/messages';
 import { readAmount } from '@core/names/typed-numbers';
 import { estadoDe, opcionesDe, pesos } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
-import { formatDateDmy } from '@core/spreadsheets/export-workbook';
 import { readWorkbook } from '@core/spreadsheets/workbook';
 import { Field } from '@shared/fields/field';
 import { MonthField } from '@shared/fields/month-field';
@@ -94,7 +93,7 @@ export class PlanAnualPage {
     return estado && !Object.hasOwn(ESTADOS_PLAN, estado) ? ({ ...conocido, severity: 'warn' } as const) : conocido;
   };
   protected readonly valor = ({ valor_estimado }: RegistroPlanAnual): string => pesos(readAmount(valor_estimado) || null);
-  protected readonly dia = (fecha: string | null | undefined): string => formatDateDmy(dayOrInstant(fecha));
+  protected readonly dia = dayDmy;
 
   protected cargar(): void {
     this.lista.reload();

@@ -229,7 +229,7 @@ export const rutaTexto = (ruta: readonly ({ nombre: string } | string)[] | null 
   (ruta ?? []).map((puesto) => (typeof puesto === 'string' ? puesto : puesto.nombre)).join(' → ');
 
 /** 05/12 of a day that is the same in every time zone. */
-export const diaMes = (fecha: string): string => `${fecha.slice(8, 10)}/${fecha.slice(5, 7)}`;
+export const diaMes = (fecha: string | null | undefined): string => (fecha ? `${fecha.slice(8, 10)}/${fecha.slice(5, 7)}` : '—');
 
 /** What a cell of the month shows for an entry. */
 export const codigoCelda = ({ nov, t }: CeldaTurno): string => nov || t;

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { instantOf } from '@core/days/days';
 import { recordIn } from '@core/forms/save-whole';
 import { map, Observable } from 'rxjs';
@@ -13,7 +14,9 @@ export class ReunionesService {
 
   /** Those that start from the first day on, before the other one. */
   list = (from: Date, to: Date): Observable<Partial<ListAnswer<Reunion>>> =>
-    this.api.list('/reuniones', { from: from.toISOString(), to: to.toISOString() });
+    this.api
+      .list('/reuniones', { from: from.toISOString(), to: to.toISOString() })
+      .pipe(map(completedBy<ListAnswer<Reunion>>({ items: [{ convocados: [] }] })));
 
   /** A meeting has no address of its own: it stands in the list of its day, unless somebody has moved or deleted it. */
   stored({ _id, fecha_inicio }: Reunion): Observable<Reunion> {

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { recordIn } from '@core/forms/save-whole';
 import { map, Observable } from 'rxjs';
 import type { ArchivoFisico } from './carpeta';
@@ -29,33 +30,45 @@ export class TalentoService {
   private readonly api = inject(ApiService);
 
   evaluaciones = (query: Query): Items<Evaluacion> => this.api.getRaw('/talento/evaluaciones', query);
-  resumen = (periodo: string): Observable<ResumenEvaluaciones> => this.api.getRaw('/talento/evaluaciones/resumen', { periodo });
-  evaluacion = (id: string): Observable<EvaluacionAbierta> => this.api.get(apiPath`/talento/evaluaciones/${id}`);
+  resumen = (periodo: string): Observable<ResumenEvaluaciones> =>
+    this.api
+      .getRaw('/talento/evaluaciones/resumen', { periodo })
+      .pipe(map(completedBy<ResumenEvaluaciones>({ distribucion: {}, pendientes: [] })));
+  evaluacion = (id: string): Observable<EvaluacionAbierta> =>
+    this.api.get(apiPath`/talento/evaluaciones/${id}`).pipe(map(completedBy<EvaluacionAbierta>({ item: { notas: [] } })));
   crearEvaluacion = (body: EvaluacionNueva): Observable<{ id: string }> => this.api.post('/talento/evaluaciones', body);
   guardarEvaluacion = (id: string, body: Partial<Evaluacion>): Done => this.api.put(apiPath`/talento/evaluaciones/${id}`, body);
   pdfEvaluacion = (id: string): Observable<Blob> => this.api.download(apiPath`/talento/evaluaciones/${id}/pdf`);
 
-  plantillas = (): Items<PlantillaEvaluacion> => this.api.getRaw('/talento/plantillas');
+  plantillas = (): Items<PlantillaEvaluacion> =>
+    this.api.getRaw('/talento/plantillas').pipe(map(completedBy<{ items: PlantillaEvaluacion[] }>({ items: [{ criterios: [] }] })));
   plantilla = (id: string): Observable<PlantillaEvaluacion> => this.plantillas().pipe(recordIn(id));
   crearPlantilla = (body: object): Done => this.api.post('/talento/plantillas', body);
   guardarPlantilla = (id: string, body: object): Done => this.api.put(apiPath`/talento/plantillas/${id}`, body);
 
-  pruebas = (): Items<PruebaSeleccion> => this.api.getRaw('/talento/pruebas');
+  pruebas = (): Items<PruebaSeleccion> =>
+    this.api
+      .getRaw('/talento/pruebas')
+      .pipe(map(completedBy<{ items: PruebaSeleccion[] }>({ items: [{ preguntas: [{ opciones: [] }] }] })));
   prueba = (id: string): Observable<PruebaSeleccion> => this.pruebas().pipe(recordIn(id));
   crearPrueba = (body: Partial<PruebaSeleccion>): Done => this.api.post('/talento/pruebas', body);
   guardarPrueba = (id: string, body: Partial<PruebaSeleccion>): Done => this.api.put(apiPath`/talento/pruebas/${id}`, body);
   enviarPrueba = (id: string, body: Destinatario): Observable<{ enlace: string }> =>
     this.api.post(apiPath`/talento/pruebas/${id}/enviar`, body);
   envios = (q: string): Items<EnvioPrueba> => this.api.getRaw('/talento/envios', { q });
-  envio = (id: string): Observable<ResultadoPrueba> => this.api.get(apiPath`/talento/envios/${id}`);
+  envio = (id: string): Observable<ResultadoPrueba> =>
+    this.api.get(apiPath`/talento/envios/${id}`).pipe(map(completedBy<ResultadoPrueba>({ item: {}, detalle: [{ opciones: [] }] })));
 
   ubicaciones = (): Items<UbicacionVivienda> => this.api.getRaw('/talento/ubicaciones');
   ubicar = (id: string, body: object): Done => this.api.put(apiPath`/talento/ubicaciones/${id}`, body);
   cerca = (id: string, max_km: number | null): Observable<CercaDeUnPuesto> =>
-    this.api.getRaw(apiPath`/talento/distancias/puesto/${id}`, { max_km: max_km || null });
+    this.api
+      .getRaw(apiPath`/talento/distancias/puesto/${id}`, { max_km: max_km || null })
+      .pipe(map(completedBy<CercaDeUnPuesto>({ puesto: {}, items: [] })));
   lejos = (): Items<AsignadoLejos> => this.api.getRaw('/talento/distancias/asignados');
 
-  dotacion = (): Observable<DotacionDebida> => this.api.getRaw('/talento/dotacion');
+  dotacion = (): Observable<DotacionDebida> =>
+    this.api.getRaw('/talento/dotacion').pipe(map(completedBy<DotacionDebida>({ ventana: {}, items: [] })));
   tiposDocumento = (): Items<string> => this.api.getRaw('/talento/tipos-documento');
   hvZip = (body: object): Observable<Blob> => this.api.download('/talento/hv-zip', {}, body);
 

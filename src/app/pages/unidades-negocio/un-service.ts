@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import type { Position } from '@core/maps/coordinates';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import type { DashboardUn, EventoFeedUn, EventoHistorialUn, KpisUn, PeriodoUn, TipoActividadUn, TipoEventoUn } from './actividad-un';
 import type { CuerpoUn } from './cuerpo-un';
 import type { CuerpoEntrada, EntradaRepositorio } from './repositorio/entrada-repositorio';
@@ -35,7 +36,14 @@ export class UnService {
   feed = (id: string, { limit, tipos }: { limit?: number; tipos?: TipoActividadUn[] } = {}): Observable<ListAnswer<EventoFeedUn>> =>
     this.api.list(apiPath`/un/${id}/feed`, { limit: limit || 60, tipos });
   dashboard = (id: string, periodo: PeriodoUn = '30d'): Observable<DashboardUn> =>
-    this.api.get(apiPath`/un/${id}/dashboard?periodo=${periodo}`);
+    this.api.get(apiPath`/un/${id}/dashboard?periodo=${periodo}`).pipe(
+      map(
+        completedBy<DashboardUn>({
+          kpis: { incidencias_abiertas: 0, novedades_abiertas: 0 },
+          ultimas: { incidencias: [], novedades: [] },
+        }),
+      ),
+    );
 
   agregarObservacionIntendencia = (id: string, itemId: string, texto: string): Observable<ItemAnswer<ElementoIntendencia>> =>
     this.api.post(apiPath`/un/${id}/intendencia/${itemId}/observaciones`, { texto });

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from 
 import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
 import { apiPath } from '@core/api/api-path';
+import { instantOf } from '@core/days/days';
 import { uploadBatch } from '@core/files/upload-batch';
 import { recordForm } from '@core/forms/record-form';
 import { latest } from '@core/lists/latest';
@@ -149,4 +150,4 @@ export class VulnerabilidadesPage {
 }
 
 /** 5/3/2026 */
-const fechaCorta = (fecha: string | null): string => (fecha ? new Date(fecha).toLocaleDateString('es-CO') : '—');
+const fechaCorta = (fecha: string | null): string => instantOf(fecha)?.toLocaleDateString('es-CO') ?? '—';

@@ -95,6 +95,7 @@ export class ComercialAgendaPage {
   }
 
   protected cuando({ vencida, dias }: FechaClave): string {
+    if (dias === null || dias === undefined) return '—';
     if (vencida) return `hace ${-dias} d`;
     return dias === 0 ? 'hoy' : `en ${dias} d`;
   }

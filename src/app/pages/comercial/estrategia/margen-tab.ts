@@ -21,6 +21,8 @@ const ESTADOS = [
   { value: 'rechazada', label: 'Rechazadas' },
 ] as const satisfies readonly (Opcion & { value: EstadoCotizacion })[];
 
+const pct = (valor: number | null | undefined): string => (typeof valor === 'number' ? `${valor}%` : '—');
+
 /** What the quotations leave, the worst ones first. */
 @Component({
   selector: 'mv-margen-tab',
@@ -68,12 +70,13 @@ export class MargenTab {
     return [
       { valor: pesos(totales.valor), label: 'Valor mensual' },
       { valor: pesos(totales.costos), label: 'Costos' },
-      { valor: pesos(totales.utilidad_bruta), label: `Utilidad bruta · ${totales.margen_bruto}%` },
-      { valor: pesos(totales.utilidad_neta), label: `Utilidad neta · ${totales.margen_neto}%` },
+      { valor: pesos(totales.utilidad_bruta), label: `Utilidad bruta · ${pct(totales.margen_bruto)}` },
+      { valor: pesos(totales.utilidad_neta), label: `Utilidad neta · ${pct(totales.margen_neto)}` },
       { valor: String(totales.en_perdida), label: 'Con costo mayor al precio' },
     ];
   });
   protected readonly pesos = pesos;
+  protected readonly pct = pct;
 
   cargar(): void {
     this.margen.reload();
@@ -81,6 +84,7 @@ export class MargenTab {
 
   protected tagDe({ margen_bruto }: MargenCotizacion): Estado {
     const objetivo = this.margen.value()?.objetivo ?? 0;
-    return { label: `${margen_bruto}%`, severity: margen_bruto < 0 ? 'danger' : margen_bruto < objetivo ? 'warn' : 'success' };
+    if (typeof margen_bruto !== 'number') return { label: '—', severity: 'secondary' };
+    return { label: pct(margen_bruto), severity: margen_bruto < 0 ? 'danger' : margen_bruto < objetivo ? 'warn' : 'success' };
   }
 }

@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
@@ -14,6 +13,7 @@ import { RutaMapa } from '@shared/maps/ruta-mapa';
 import { DIALOG } from '@shared/page/dialog';
 import { Placeholder } from '@shared/page/placeholder';
 import { StateTag } from '@shared/page/state-tag';
+import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Observable } from 'rxjs';
@@ -27,7 +27,7 @@ import { DecisionGasto, LineaTiempo } from './linea-tiempo';
 /** One service: where it is, what was reported, and what the control room does about it. */
 @Component({
   selector: 'mv-servicio-escolta-dialog',
-  imports: [Button, CampoEnlace, DatePipe, DIALOG, FormsModule, InputText, LineaTiempo, Placeholder, RutaMapa, StateTag],
+  imports: [Button, CampoEnlace, DIALOG, FechaPipe, FormsModule, InputText, LineaTiempo, Placeholder, RutaMapa, StateTag],
   templateUrl: './detalle-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,7 +1,8 @@
-import { DatePipe, DecimalPipe, NgTemplateOutlet } from '@angular/common';
+import { DecimalPipe, NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { Estado, pesos } from '@core/names/words';
 import { StateTag } from '@shared/page/state-tag';
+import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Miniaturas } from '@shared/viewers/miniaturas';
 import { Button } from 'primeng/button';
 import type { GastoEscolta, ReporteEscolta } from '../reporte-escolta';
@@ -28,7 +29,7 @@ const DECISIONES: readonly { label: string; danger?: boolean; decision: Required
 /** Everything that was reported of a service, with the expenses to decide. */
 @Component({
   selector: 'mv-linea-tiempo-escolta',
-  imports: [Button, DatePipe, DecimalPipe, Miniaturas, NgTemplateOutlet, StateTag],
+  imports: [Button, DecimalPipe, FechaPipe, Miniaturas, NgTemplateOutlet, StateTag],
   template: `
     <ol class="grid gap-3">
       @for (reporte of reportes(); track reporte._id) {
@@ -40,7 +41,7 @@ const DECISIONES: readonly { label: string; danger?: boolean; decision: Required
             }
           </p>
           <p class="tabular text-xs text-surface-500 dark:text-surface-400">
-            {{ reporte.at | date: 'dd/MM HH:mm' }}
+            {{ reporte.at | mvDate: 'dm' }}
             @if (reporte.autor) {
               · {{ reporte.autor }}
             }

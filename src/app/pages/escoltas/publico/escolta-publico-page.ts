@@ -1,7 +1,8 @@
-import { DatePipe } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, effect, inject, signal } from '@angular/core';
+import { completedBy } from '@core/api/completed-by';
 import { errorStatus } from '@core/api/http-errors';
+import { reasonOr } from '@core/api/refusals';
 import { Operation, operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { pollWhileShown } from '@core/live/poll-while-shown';
@@ -9,8 +10,10 @@ import { estadoDe, pesos } from '@core/names/words';
 import { settings } from '@settings';
 import { PublicFrame } from '@shared/page/public-frame';
 import { StateTag } from '@shared/page/state-tag';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { map } from 'rxjs';
 import { enRuta } from '../servicio-escolta';
-import { motivoDe, razonDeEnlace } from './enlace-fallido';
+import { razonDeEnlace } from './enlace-fallido';
 import { FormularioEscolta } from './formulario-escolta';
 import { PasoButton } from './paso-button';
 import { RastreoEscolta } from './rastreo-escolta';
@@ -26,7 +29,7 @@ const WAIT_MS = { panico: 15_000, others: 180_000 } as const;
  */
 @Component({
   selector: 'mv-escolta-publico',
-  imports: [DatePipe, FormularioEscolta, PasoButton, PublicFrame, StateTag],
+  imports: [FechaPipe, FormularioEscolta, PasoButton, PublicFrame, StateTag],
   templateUrl: './escolta-publico-page.html',
   providers: [RastreoEscolta],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,7 +39,10 @@ export class EscoltaPublicoPage {
   protected readonly rastreo = inject(RastreoEscolta);
 
   private readonly leido = latest({
-    load: () => this.http.get<ServicioEscoltaPublico>(`${URL}/servicio`, { params: { t: this.rastreo.token }, timeout: 60_000 }),
+    load: () =>
+      this.http
+        .get(`${URL}/servicio`, { params: { t: this.rastreo.token }, timeout: 60_000 })
+        .pipe(map(completedBy<ServicioEscoltaPublico>({ yo: {} }))),
   });
   protected readonly d = this.leido.value;
   protected readonly cargando = computed(() => this.leido.state() === 'loading');
@@ -119,7 +125,7 @@ export class EscoltaPublicoPage {
       },
       failed: (error) => {
         this.err.set(
-          errorStatus(error) === 0 ? 'Sin conexión. Intente de nuevo cuando tenga señal.' : motivoDe(error, 'No se pudo enviar'),
+          errorStatus(error) === 0 ? 'Sin conexión. Intente de nuevo cuando tenga señal.' : reasonOr(error, 'No se pudo enviar'),
         );
       },
     });

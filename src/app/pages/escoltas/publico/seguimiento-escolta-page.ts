@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
@@ -7,6 +6,7 @@ import { pollWhileShown } from '@core/live/poll-while-shown';
 import { settings } from '@settings';
 import { RutaMapa } from '@shared/maps/ruta-mapa';
 import { PublicFrame } from '@shared/page/public-frame';
+import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Miniaturas } from '@shared/viewers/miniaturas';
 import type { ReporteEscolta } from '../reporte-escolta';
 import { EstadoServicio, seEdita, ServicioEscolta } from '../servicio-escolta';
@@ -32,7 +32,7 @@ const ESTADOS: Readonly<Record<EstadoServicio, string>> = {
 /** Where the client's cargo is. */
 @Component({
   selector: 'mv-seguimiento-escolta',
-  imports: [DatePipe, Miniaturas, PublicFrame, RutaMapa],
+  imports: [FechaPipe, Miniaturas, PublicFrame, RutaMapa],
   template: `
     @if (d(); as datos) {
       @let servicio = datos.servicio;
@@ -44,11 +44,11 @@ const ESTADOS: Readonly<Record<EstadoServicio, string>> = {
         <section class="card grid gap-3 p-3" aria-label="Mapa del recorrido">
           <mv-ruta-mapa alto="380px" [puntos]="servicio.puntos ?? []" [recorrido]="datos.recorrido ?? []" [posicion]="posicion()" />
           @if (servicio.ultima_pos?.at; as at) {
-            <p class="tabular text-sm text-surface-600 dark:text-surface-300">Última posición: {{ at | date: 'dd/MM HH:mm' }}</p>
+            <p class="tabular text-sm text-surface-600 dark:text-surface-300">Última posición: {{ at | mvDate: 'dm' }}</p>
           }
           @if (servicio.recibe; as recibe) {
             <p class="rounded-xl bg-green-100 px-4 py-3 font-medium text-green-900 dark:bg-green-400/15 dark:text-green-200">
-              Entregado a {{ recibe.nombre }} el {{ recibe.at | date: 'dd/MM/yyyy HH:mm' }}
+              Entregado a {{ recibe.nombre }} el {{ recibe.at | mvDate: 'dmy' }}
             </p>
           }
         </section>
@@ -61,7 +61,7 @@ const ESTADOS: Readonly<Record<EstadoServicio, string>> = {
                 @if (reporte.subtipo) {
                   · {{ reporte.subtipo }}
                 }
-                <span class="tabular ml-1 text-sm text-surface-500 dark:text-surface-400">{{ reporte.at | date: 'dd/MM HH:mm' }}</span>
+                <span class="tabular ml-1 text-sm text-surface-500 dark:text-surface-400">{{ reporte.at | mvDate: 'dm' }}</span>
                 @if (reporte.texto) {
                   <p class="whitespace-pre-line">{{ reporte.texto }}</p>
                 }
