@@ -1,4 +1,5 @@
 import { idOf } from '@core/names/references';
+import type { Empleado } from '@pages/empleados/empleado';
 import type { Company } from '../company/company';
 import type { SignedIn } from './auth';
 import { ALL_POWERFUL_ROLES } from '@core/session/session';
@@ -17,7 +18,13 @@ export function seesCentre(user: SignedIn, centre: unknown): boolean {
 /** Whether someone finds what hangs under an employee: the records of one's own are always there. */
 export function seesEmployee(user: SignedIn, employee: unknown, { empleados }: Company): boolean {
   const id = idOf(employee) ?? '';
-  return id === user.employee._id || seesCentre(user, empleados.get(id)?.centro_costo_ciudad);
+  return id === user.employee._id || seesPerson(user, empleados.get(id));
+}
+
+/** Of the people of one's cost centres. Who takes people on also sees those who have none yet: the first contract is still to come. */
+export function seesPerson(user: SignedIn, person: Empleado | undefined): boolean {
+  const isNew = !!person && !person.centro_costo_ciudad && user.permissions.includes('employees.create');
+  return isNew || seesCentre(user, person?.centro_costo_ciudad);
 }
 
 /** The same for a record that knows its cost centre by the label alone. */

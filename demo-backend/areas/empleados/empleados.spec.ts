@@ -72,6 +72,19 @@ it('creates a person with the contract that comes along', async () => {
   expect((await hr.get(`/employees/${item._id}/contratos`)).body.total).toBe(1);
 });
 
+it('leaves a new person to whoever took him on, who may see one cost centre only', async () => {
+  const { company } = demo.world;
+  const rrhh = company.empleados.find(({ cedula }) => cedula === '31874520')!;
+  const [cali] = company.centrosCosto.all();
+  company.empleados.update(rrhh._id, { master_cc_todos: false, master_centros_costo: [cali?._id] });
+  const here = callerFor(demo, ({ _id }) => _id === rrhh._id);
+  const { item } = (await here.post('/employees', { cedula: '77', nombres: 'ANA', apellidos: 'MINA' })).body;
+  expect((await here.put(`/employees/${item._id}`, { ...item, barrio: 'Siloé' })).status).toBe(200);
+  const contrato = { fecha_ingreso: '2026-01-05T05:00:00.000Z', centro_costo_ciudad: cali?._id };
+  expect((await here.post(`/employees/${item._id}/contratos`, contrato)).status).toBe(200);
+  expect((await here.get('/employees?search=77')).body.items).toContainEqual(expect.objectContaining({ _id: item._id }));
+});
+
 it('shows whole records only to those who may read employees, and only of their cost centres', async () => {
   const coordinator = callerFor(demo, ({ cedula }) => cedula === '94512873');
   const { items, total } = (await coordinator.get('/employees?limit=100')).body;

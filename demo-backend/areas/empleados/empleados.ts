@@ -8,7 +8,7 @@ import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { answerList, answerPicker, embed, Fields, ListOptions, merge, pick, References, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
-import { seesCentre } from '../../core/scope';
+import { seesPerson } from '../../core/scope';
 import { cuidarIngreso, cuidarRol } from './alcance';
 import { abrirContrato, comprobarContrato } from './contratos';
 
@@ -65,8 +65,7 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     auth.allows(user, 'cursos.read') ? [...PICKER_FIELDS, 'centro_costo_ciudad'] : PICKER_FIELDS;
   const fieldsFor = <T extends object>(user: SignedIn, record: T): T => (readsAll(user) ? record : (pick(record, pickerFields(user)) as T));
   /** Pickers offer everybody; the area itself shows the people of the cost centres that one has. */
-  const visible = (user: SignedIn): Empleado[] =>
-    readsAll(user) ? empleados.filter((one) => seesCentre(user, one.centro_costo_ciudad)) : empleados.all();
+  const visible = (user: SignedIn): Empleado[] => (readsAll(user) ? empleados.filter((one) => seesPerson(user, one)) : empleados.all());
 
   api.get('/employees', 'signed in', ({ query, user }) =>
     readsAll(user)
