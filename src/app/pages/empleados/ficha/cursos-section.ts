@@ -21,7 +21,7 @@ import { FichaCatalogos } from './ficha-catalogos';
 import { QuitarCursoDialog } from './quitar-curso-dialog';
 import { RowButtons } from './row-buttons';
 import { SectionCard } from '@shared/page/section-card';
-import { subRegistros } from './sub-registros';
+import { onVisit, subRegistros } from './sub-registros';
 
 /** Enrolments and the studies that are courses, with the archive of those that left the list. */
 @Component({
@@ -75,6 +75,7 @@ export class CursosSection {
 
   constructor() {
     this.catalogo.load();
+    onVisit('cursos', this.catalogo.load);
     this.ficha.offerReload('archivado', () => {
       if (this.archivados.face() === 'idle') this.archivados.ask(this.empleado);
       else this.archivados.reload();

@@ -75,14 +75,21 @@ export interface SubRegistros<Row extends { _id: string }> {
 /** A file has no place: the text is meant for the person. */
 class NotStored extends Error {}
 
-/** A list that came back empty, or didn't come, is asked for again each time its section is chosen. */
-export function readAgainOnVisit(section: HvSection, list: { face: Signal<Face>; retry: () => void }, faces: readonly Face[]): void {
+/** Each time the section is chosen after its first, also where it is already shown. */
+export function onVisit(section: HvSection, visited: () => void): void {
   const { eleccion } = inject(Ficha);
   let first = true;
   effect(() => {
     const { key } = eleccion();
-    if (!first && key === section && faces.includes(untracked(list.face))) list.retry();
+    if (!first && key === section) untracked(visited);
     first = false;
+  });
+}
+
+/** A list that came back empty, or didn't come, is asked for again. */
+export function readAgainOnVisit(section: HvSection, list: { face: Signal<Face>; retry: () => void }, faces: readonly Face[]): void {
+  onVisit(section, () => {
+    if (faces.includes(list.face())) list.retry();
   });
 }
 
