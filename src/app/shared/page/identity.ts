@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
 
 /** Who or what a row is about: its picture, initials or icon, its name, and one line below it. */
 @Component({
   selector: 'mv-identity',
   template: `
-    @if (picture(); as address) {
-      <img [src]="address" alt="" loading="lazy" class="size-9 shrink-0 rounded-full object-cover" />
+    @if (gone() ? '' : picture(); as address) {
+      <img [src]="address" alt="" loading="lazy" class="size-9 shrink-0 rounded-full object-cover" (error)="gone.set(true)" />
     } @else {
       <span
         aria-hidden="true"
@@ -34,4 +34,7 @@ export class Identity {
   readonly picture = input<string | null | undefined>('');
   readonly initials = input('');
   readonly icon = input('');
+
+  /** The picture's file can't be had: initials or icon take its place. */
+  protected readonly gone = linkedSignal({ source: this.picture, computation: () => false });
 }
