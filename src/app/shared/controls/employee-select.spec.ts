@@ -154,7 +154,7 @@ describe('EmployeeSelect', () => {
     expect(options()).toEqual([]);
     type('zzzz');
     await settled();
-    asked('/employees')[0]?.flush({ items: [] });
+    asked('/employees')[0]?.flush(null);
     await settled();
     expect(options()).toEqual(['Sin resultados']);
   });

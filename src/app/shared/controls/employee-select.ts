@@ -17,9 +17,7 @@ interface Option {
   label: string;
 }
 
-interface Answer {
-  items?: Persona[];
-}
+type Answer = { items?: Persona[] | null } | null;
 
 const nameOf = (value: unknown): string => capitalizePersonName(value).replace(/\s+/g, ' ');
 
@@ -104,8 +102,8 @@ export class EmployeeSelect implements ControlValueAccessor {
     wait: true,
     load: (search: string) =>
       this.api.list<Answer>('/employees', search ? { search, limit: 50 } : { limit: 50, sort: 'apellidos', order: 'asc' }),
-    onAnswer: ({ items }) => {
-      this.suggest(items ?? [], true);
+    onAnswer: (answer) => {
+      this.suggest(answer?.items ?? [], true);
     },
     onError: () => {
       this.suggest([], false);
@@ -115,8 +113,9 @@ export class EmployeeSelect implements ControlValueAccessor {
   private readonly lookup = latest({
     wait: true,
     load: (id: string) => this.api.list<Answer>('/employees/by-ids', { ids: id }),
-    onAnswer: ({ items }) => {
-      this.selected.set(items?.[0] ? toOpt(items[0]) : null);
+    onAnswer: (answer) => {
+      const [persona] = answer?.items ?? [];
+      this.selected.set(persona ? toOpt(persona) : null);
     },
   });
 
