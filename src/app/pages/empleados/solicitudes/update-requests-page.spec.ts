@@ -157,6 +157,13 @@ describe('UpdateRequestsPage', () => {
     decided('approve-all').flush({});
     await answer(SOLICITUD);
     expect(told).toEqual(['Solicitud aprobada']);
+
+    // What was decided can't be read: nothing of it is offered again.
+    await press('Rechazar todas');
+    decided('reject-all').flush({});
+    listed().flush(null, { status: 500, statusText: 'x' });
+    await fixture.whenStable();
+    expect([text().includes('No fue posible cargar las solicitudes.'), button('Rechazar todas')]).toEqual([true, undefined]);
   });
 
   it('reads a city by its name, also beside a request that came without its fields', async () => {

@@ -79,8 +79,8 @@ export class UpdateRequestsPage {
   private readonly searching = latest({
     wait: true,
     load: (search: string) => this.employees.list({ search, page: 1, limit: 20 }),
-    onAnswer: ({ items = [] }: Partial<ListAnswer<Empleado>>) => {
-      this.suggest(items.map(toOption), 'Sin resultados');
+    onAnswer: (answer: Partial<ListAnswer<Empleado>> | null) => {
+      this.suggest((answer?.items ?? []).map(toOption), 'Sin resultados');
     },
     onError: () => {
       this.suggest([], 'No fue posible buscar');
@@ -156,7 +156,8 @@ export class UpdateRequestsPage {
       done: () => {
         this.messages.success(done);
         then?.();
-        this.lista.reload();
+        // Not quietly: after a failure the old rows would offer what has been decided.
+        this.lista.retry();
       },
       failed: (error) => {
         this.messages.failure(failed, error);
