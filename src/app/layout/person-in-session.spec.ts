@@ -52,5 +52,10 @@ describe('the person in session', () => {
     expect(layout.layoutState().profileSidebarVisible).toBe(false);
     await fixture.whenStable();
     expect(localStorage.getItem('mv_auth_state_v1')).toBeNull();
+
+    // The same when nobody pressed anything: the session ran out.
+    layout.showProfileSidebar();
+    fixture.destroy();
+    expect(layout.layoutState().profileSidebarVisible).toBe(false);
   });
 });

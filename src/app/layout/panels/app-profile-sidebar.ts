@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { fetchedPart } from '@core/fetched-part';
 import { capitalizePersonName } from '@core/names/capitalize';
@@ -61,6 +61,10 @@ export class AppProfileSidebar {
 
   constructor() {
     inject(AppVersionService).load();
+    // Also when the session ends by itself: the next person to sign in didn't open it.
+    inject(DestroyRef).onDestroy(() => {
+      this.onDrawerHide();
+    });
   }
 
   protected onDrawerHide(): void {
