@@ -1,3 +1,4 @@
+import { textOf } from '@core/names/words';
 import { FilterService } from 'primeng/api';
 
 /** Name of the kit's filter rule: `filterMatchMode="mvPalabras"`. */
@@ -16,7 +17,7 @@ const GROUP_OF = new Map(SINONIMOS.flatMap((group) => group.map((word) => [word,
 
 /** Without accents and capitals, and without blanks around it: " Cédula" → "cedula". */
 export const unaccented = (value: unknown): string =>
-  (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
+  textOf(value)
     .normalize('NFD')
     .replace(/[\u0300-\u036f]/g, '')
     .toLowerCase()

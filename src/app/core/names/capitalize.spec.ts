@@ -41,6 +41,7 @@ it.each([
   ['<ul><li>uno</li><li>dos &amp; tres</li></ul>', 'uno dos & tres'],
   ['a < b', 'a < b'],
   [' \n ', ''],
+  [402, '402'],
   [null, ''],
 ])('htmlToText of %s', (html, text) => {
   expect(htmlToText(html)).toBe(text);

@@ -1,3 +1,5 @@
+import { textOf } from './words';
+
 const CONNECTORS = new Set('de del y en al con para por'.split(' '));
 const ARTICLES = new Set('el la lo los las'.split(' '));
 const ACRONYMS = new Set('ph sas sa cc cr ur bs vis vip cai cam cdi bga inpec ips emcali arl eps afp'.split(' '));
@@ -26,7 +28,7 @@ function capitalizeWord(piece: string, first: boolean, previous: string, mode: M
 }
 
 function capitalizeName(value: unknown, mode: Mode): string {
-  const text = (typeof value === 'string' || typeof value === 'number' ? String(value) : '').trim().normalize('NFC');
+  const text = textOf(value).trim().normalize('NFC');
   let first = true;
   let previous = '';
   return text
@@ -50,7 +52,7 @@ export const capitalizeUnitName = (value: unknown): string => capitalizeName(val
 
 /** Stored rich text as one line of plain text. */
 export function htmlToText(value: unknown): string {
-  const html = typeof value === 'string' ? value : '';
+  const html = textOf(value);
   if (!html.trim()) return '';
   // The end of a line or a block separates words, though it holds no blank.
   const spaced = html.replace(/<br\b[^>]*>|<\/(p|div|li|h[1-6]|tr|td|th|blockquote|pre)\s*>/gi, ' $&');

@@ -1,4 +1,5 @@
 import { alphabetically } from './alphabet';
+import { textOf } from './words';
 
 interface Pais {
   codigo: string;
@@ -57,7 +58,7 @@ export interface PhoneParts {
 
 /** A phone number typed in any form: +57 310 555 0123 → Colombia, 310 555 0123. */
 export function phoneParts(value: unknown): PhoneParts {
-  const crudo = (typeof value === 'string' || typeof value === 'number' ? String(value) : '').replace(/\D/g, '');
+  const crudo = textOf(value).replace(/\D/g, '');
   if (!crudo) return { hay: false, indicativo: '', iso: '', pais: '', bandera: '', nacional: '', completo: '', crudo };
   const country = PAISES_INDICATIVO.find(({ codigo }) => crudo.startsWith(codigo) && crudo.length >= codigo.length + SHORTEST_NATIONAL);
   if (!country) {

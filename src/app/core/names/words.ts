@@ -1,3 +1,6 @@
+/** What a person would read in a value that came as a text or a number; empty for anything else. */
+export const textOf = (value: unknown): string => (typeof value === 'string' || typeof value === 'number' ? String(value) : '');
+
 /** 1.234, by hand: the platform's formatter keeps a page waiting the first time that it is asked. */
 export function groupedNumber(value: number): string {
   const [whole = '', fraction] = String(Math.round(value * 1000) / 1000).split('.');
