@@ -62,7 +62,7 @@ export class ActividadChart {
 
   /** The chart in words, for those who can't see it. */
   protected readonly resumen = computed(() =>
-    SERIES.map(({ clave, label }) => `${label}: ${this.shown().reduce((sum, dia) => sum + dia[clave], 0)}`).join(', '),
+    SERIES.map(({ clave, label }) => `${label}: ${this.shown().reduce((sum, dia) => sum + (dia[clave] || 0), 0)}`).join(', '),
   );
 }
 

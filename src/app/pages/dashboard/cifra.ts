@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** One of the company's figures; what lies below it is content. */
+/** One of the company's figures, or a dash where the answer lacks it; what lies below it is content. */
 @Component({
   selector: 'mv-cifra',
   template: `
     <div class="card flex h-full flex-col px-4 py-4 sm:px-5">
       <h2 class="text-xs font-medium text-surface-500 dark:text-surface-400">{{ title() }}</h2>
       <p class="mt-1 flex flex-wrap items-baseline gap-x-2">
-        <span class="tabular text-[1.7rem] leading-9 font-semibold text-surface-900 dark:text-surface-0">{{ value() }}</span>
+        <span class="tabular text-[1.7rem] leading-9 font-semibold text-surface-900 dark:text-surface-0">{{ value() ?? '—' }}</span>
         <span class="text-xs text-surface-500 dark:text-surface-400">{{ help() }}</span>
       </p>
       <div class="mt-3 space-y-2.5 text-xs text-surface-600 dark:text-surface-300"><ng-content /></div>
@@ -17,7 +17,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 })
 export class Cifra {
   readonly title = input.required<string>();
-  readonly value = input.required<number>();
+  readonly value = input.required<number | undefined>();
   readonly help = input.required<string>();
 }
 
@@ -30,7 +30,7 @@ export class Cifra {
         <span class="size-2 rounded-full {{ colour() }}"></span>
       }
       <span class="flex-1">{{ label() }}</span>
-      <span class="tabular font-medium text-surface-800 dark:text-surface-100">{{ count() }}</span>
+      <span class="tabular font-medium text-surface-800 dark:text-surface-100">{{ count() ?? '—' }}</span>
     </div>
     <div class="mt-1 h-1 overflow-hidden rounded-full bg-surface-100 dark:bg-surface-800">
       <div
@@ -44,7 +44,7 @@ export class Cifra {
 })
 export class Parte {
   readonly label = input.required<string>();
-  readonly count = input.required<number>();
+  readonly count = input.required<number | undefined>();
   readonly percent = input.required<number>();
   readonly colour = input('bg-primary');
   readonly dot = input(false);

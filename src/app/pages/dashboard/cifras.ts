@@ -19,7 +19,7 @@ const ACTIVIDADES: readonly { clave: Actividad; title: string }[] = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Cifras {
-  readonly kpis = input.required<TableroKpis>();
+  readonly kpis = input.required<Partial<TableroKpis>>();
 
   protected readonly actividades = ACTIVIDADES;
   protected readonly pctOf = pctOf;

@@ -164,10 +164,12 @@ describe('DashboardPage', () => {
     expect(rondas(fixture)).toBe(2);
   });
 
-  it('shows lists that the answer leaves out as empty', async () => {
+  it('shows lists that the answer leaves out as empty, and no figure where it has none', async () => {
     vi.spyOn(backend, 'get').mockReturnValue(of({ kpis: {}, sos_recientes: null } as unknown as Tablero));
     const fixture = await open();
     for (const empty of ['Sin actividad reciente', 'Sin alertas SOS', 'Sin novedades registradas']) expect(text(fixture)).toContain(empty);
+    expect(fixture.nativeElement.querySelector('mv-saludo dd')?.textContent).toBe('—');
+    expect(text(fixture)).not.toContain('Sin alertas activas');
   });
 
   it('opens a case on its own page', async () => {

@@ -14,7 +14,7 @@ import { Cifras } from './cifras';
 import { DashboardPlaceholder } from './dashboard-placeholder';
 import { ListaReciente } from './lista-reciente';
 import { Saludo } from './saludo';
-import { sosName, sosSev, Tablero, tableroOf, unidadDe } from './tablero';
+import { sosName, sosSev, TableroLeido, tableroOf, unidadDe } from './tablero';
 
 /** The least time between the starts of two loads. */
 const RECARGA_CADA_MS = 5000;
@@ -41,7 +41,7 @@ export class DashboardPage {
   private readonly api = inject(ApiService);
   private readonly router = inject(Router);
 
-  protected readonly tablero = latest({ load: () => this.api.get<Partial<Tablero> | null>('/dashboard/master').pipe(map(tableroOf)) });
+  protected readonly tablero = latest({ load: () => this.api.get<Partial<TableroLeido> | null>('/dashboard/master').pipe(map(tableroOf)) });
 
   protected readonly sosName = sosName;
   protected readonly sosSev = sosSev;

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { AuthService } from '@core/session/auth-service';
 import { FechaPipe } from '@shared/text/fecha-pipe';
-import { firstName, greeting, Tablero } from './tablero';
+import { firstName, greeting, TableroLeido } from './tablero';
 
 const TILES = [
   { label: 'Rondas (24H)', count: 'rondas_24h', icon: 'pi-shield', colour: 'text-emerald-300' },
@@ -40,7 +40,7 @@ const TILES = [
                 ></i>
                 {{ tile.label }}
               </dt>
-              <dd class="tabular text-xl leading-7 font-semibold">{{ tablero().kpis[tile.count] }}</dd>
+              <dd class="tabular text-xl leading-7 font-semibold">{{ tablero().kpis[tile.count] ?? '—' }}</dd>
             </div>
           }
         </dl>
@@ -51,7 +51,7 @@ const TILES = [
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Saludo {
-  readonly tablero = input.required<Tablero>();
+  readonly tablero = input.required<TableroLeido>();
 
   private readonly user = inject(AuthService).user;
   protected readonly tiles = TILES;

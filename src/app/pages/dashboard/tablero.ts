@@ -11,10 +11,13 @@ export interface Tablero {
   generated_at: string;
 }
 
-/** What an answer may leave out shows as empty. */
-export function tableroOf(answer: Partial<Tablero> | null): Tablero {
+/** What arrived of it: single figures may be missing. */
+export type TableroLeido = Omit<Tablero, 'kpis'> & { kpis: Partial<TableroKpis> };
+
+/** Lists that an answer leaves out show as empty. */
+export function tableroOf(answer: Partial<TableroLeido> | null): TableroLeido {
   return {
-    kpis: answer?.kpis ?? ({} as TableroKpis),
+    kpis: answer?.kpis ?? {},
     chart_14d: answer?.chart_14d ?? [],
     top_un_rondas: answer?.top_un_rondas ?? [],
     sos_recientes: answer?.sos_recientes ?? [],
