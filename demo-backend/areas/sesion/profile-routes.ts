@@ -23,7 +23,9 @@ export function sessionUser({ accounts, company }: Demo, { employee, role }: Sig
 export function profileRoutes(demo: Demo): void {
   demo.api.get('/auth/me', 'signed in', ({ user }) => {
     const { employee, permissions } = user;
-    const perfil: Perfil = { ...sessionUser(demo, user), email: employee.email, telefono: employee.celular };
+    // Whoever has to do with weapons has signed for them in the employees' portal.
+    const firma_url = permissions.includes('armamento.read') ? demo.fotos.firma[0] : null;
+    const perfil: Perfil = { ...sessionUser(demo, user), email: employee.email, telefono: employee.celular, firma_url };
     return { user: { ...perfil, employee }, permissions };
   });
   // One's own photo counts once human resources approved it.

@@ -57,7 +57,8 @@ describe('signing in', () => {
     expect((await visitor.post('/auth/2fa/request', { pre_auth_token, channel: 'sms' })).body).toEqual({ ok: true });
     const verified = await visitor.post('/auth/2fa/verify', { pre_auth_token, code: lastCode() });
     expect(verified.body).toMatchObject({ ok: true, user: { cedula, role: 'superadmin', force_password_reset: false } });
-    expect((await new Caller(demo.url, verified.body.accessToken).get('/auth/me')).body.user.cedula).toBe(cedula);
+    const { user } = (await new Caller(demo.url, verified.body.accessToken).get('/auth/me')).body;
+    expect(user).toMatchObject({ cedula, firma_url: expect.stringMatching(/^http/) });
     // Both were good once.
     expect((await visitor.post('/auth/2fa/verify', { pre_auth_token, code: lastCode() })).body.code).toBe('invalid_pre_auth_token');
   });

@@ -36,7 +36,7 @@ const WATERMARK_LINES = Array.from({ length: 7 }, (_, index) => index);
 })
 export class Firma {
   readonly url = input.required<string | null | undefined>();
-  readonly cedula = input.required<string | null | undefined>();
+  readonly cedula = input.required<string | number | null | undefined>();
 
   protected readonly lines = WATERMARK_LINES;
   protected readonly watermark = computed(() => `MAROVIA · CC ${this.cedula() ?? ''} · ${todayIsoDay()} · COPIA NO VALIDA`);

@@ -15,6 +15,7 @@ describe('perfil', () => {
     [{ nombres: ' ana maría ', apellidos: 'ruiz' }, 'AR', 'Ana María Ruiz'],
     [{ nombres: 'ANA', apellidos: null }, 'A', 'Ana'],
     [{ nombres: '', apellidos: ' ', cedula: '1234567' }, '67', ''],
+    [{ cedula: 1234567 }, '67', ''],
     [{}, 'U', ''],
   ])('%j shows %s', (perfil, letters, name) => {
     expect(initials(perfil)).toBe(letters);

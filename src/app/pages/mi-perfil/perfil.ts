@@ -1,10 +1,11 @@
 import { capitalizePersonName } from '@core/names/capitalize';
+import { textOf } from '@core/names/words';
 
 /** The logged-in person as the backend holds them; the session keeps a copy of its own. */
 export interface Perfil {
   nombres?: string | null;
   apellidos?: string | null;
-  cedula?: string | null;
+  cedula?: string | number | null;
   email?: string | null;
   telefono?: string | null;
   cargo?: string | null;
@@ -32,7 +33,7 @@ export function fullName({ nombres, apellidos }: Perfil): string {
 
 export function initials({ nombres, apellidos, cedula }: Perfil): string {
   const letters = [nombres, apellidos].map((text) => Array.from((text ?? '').trim())[0] ?? '').join('');
-  return letters.toLocaleUpperCase('es-CO') || (cedula ?? '').slice(-2) || 'U';
+  return letters.toLocaleUpperCase('es-CO') || textOf(cedula).slice(-2) || 'U';
 }
 
 export type Strength = 0 | 1 | 2 | 3 | 4;
