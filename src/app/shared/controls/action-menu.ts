@@ -8,7 +8,7 @@ let rows = 0;
 
 /**
  * What a person may do with one row of a table. Until it is opened it is a single button, so that a long
- * table can afford one in each row.
+ * table can afford one in each row; the stylesheet draws its tooltip from its name.
  */
 @Component({
   selector: 'mv-action-menu',
@@ -19,7 +19,6 @@ let rows = 0;
       type="button"
       class="mv-trigger"
       [class.is-open]="open()"
-      title="Acciones"
       aria-label="Acciones"
       aria-haspopup="menu"
       [attr.aria-expanded]="open()"
