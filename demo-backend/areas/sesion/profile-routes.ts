@@ -24,7 +24,7 @@ export function profileRoutes(demo: Demo): void {
   demo.api.get('/auth/me', 'signed in', ({ user }) => {
     const { employee, permissions } = user;
     // Whoever has to do with weapons has signed for them in the employees' portal.
-    const firma_url = permissions.includes('armamento.read') ? demo.fotos.firma[0] : null;
+    const firma_url = demo.auth.allows(user, 'armamento.read') ? demo.fotos.firma[0] : null;
     const perfil: Perfil = { ...sessionUser(demo, user), email: employee.email, telefono: employee.celular, firma_url };
     return { user: { ...perfil, employee }, permissions };
   });
