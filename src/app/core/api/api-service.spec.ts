@@ -17,6 +17,20 @@ describe('ApiService', () => {
     expect(request.params.toString()).toBe('page=1&limit=20&activo=false&cero=0&un=a,b');
   });
 
+  it.each([
+    [
+      { items: null, total: 0 },
+      { items: [], total: 0 },
+    ],
+    [{ items: [1] }, { items: [1] }],
+    [[1], [1]],
+    [null, null],
+  ])('reads a list without rows as an empty one: %j', async (sent, read) => {
+    const answer = firstValueFrom(TestBed.inject(ApiService).list('/employees'));
+    TestBed.inject(HttpTestingController).expectOne(url('/employees')).flush(sent);
+    expect(await answer).toEqual(read);
+  });
+
   it('uploads a file as the one field of a form', () => {
     const file = new File(['x'], 'foto.png');
     TestBed.inject(ApiService).upload('employees/photos', file).subscribe();

@@ -32,17 +32,23 @@ export function queryParams(query: Query): Record<string, string> {
   return Object.fromEntries(texts.filter(([, text]) => text !== ''));
 }
 
+/** Some routes write a list without rows as null. */
+function withRows<T>(answer: T): T {
+  const { items } = (answer ?? {}) as { items?: unknown };
+  return items === null ? { ...answer, items: [] } : answer;
+}
+
 /** The one client of the backend. It neither retries nor tells anybody: failures belong to the caller. */
 @Injectable({ providedIn: 'root' })
 export class ApiService {
   private readonly http = inject(HttpClient);
 
   list<T>(path: string, query: Query = {}): Observable<T> {
-    return this.http.get<T>(settings.apiBase + path, { params: queryParams(query) });
+    return this.http.get<T>(settings.apiBase + path, { params: queryParams(query) }).pipe(map(withRows));
   }
 
   get<T>(path: string): Observable<T> {
-    return this.http.get<T>(settings.apiBase + path);
+    return this.http.get<T>(settings.apiBase + path).pipe(map(withRows));
   }
 
   /** Reads that are no paged list. */

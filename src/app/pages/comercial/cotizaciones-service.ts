@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
-import { Observable, Subject } from 'rxjs';
+import { completedBy } from '@core/api/completed-by';
+import { map, Observable, Subject } from 'rxjs';
 import type { Cotizacion, CotizacionForm, EstadoCotizacion, OpcionesCotizacion, SimulacionCotizacion } from './cotizacion';
 import type { RespuestaParametros } from './estrategia';
 
@@ -9,6 +10,8 @@ export interface Envio {
   correo?: string;
   mensaje?: string;
 }
+
+type CotizacionLeida = OpcionesCotizacion & { cotizacion: Cotizacion };
 
 @Injectable({ providedIn: 'root' })
 export class CotizacionesService {
@@ -18,7 +21,8 @@ export class CotizacionesService {
   readonly cambios = new Subject<void>();
 
   parametros = (): Observable<RespuestaParametros> => this.api.get('/comercial/parametros');
-  leer = (id: string): Observable<OpcionesCotizacion & { cotizacion: Cotizacion }> => this.api.get(apiPath`/comercial/cotizaciones/${id}`);
+  leer = (id: string): Observable<CotizacionLeida> =>
+    this.api.get(apiPath`/comercial/cotizaciones/${id}`).pipe(map(completedBy<CotizacionLeida>({ cotizacion: { items: [] } })));
   simular = (form: CotizacionForm): Observable<SimulacionCotizacion> => this.api.post('/comercial/cotizaciones/simular', form);
   crear = (body: CotizacionForm & { oportunidad_id: string | null }): Observable<{ id: string }> =>
     this.api.post('/comercial/cotizaciones', body);

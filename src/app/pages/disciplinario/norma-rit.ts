@@ -49,7 +49,7 @@ export const normaEnviada = (norma: NormaEditada): NormaEditada => ({
 export const normasImputables = (normas: readonly NormaRit[]): Opcion[] =>
   normas
     .filter(({ activo }) => activo)
-    .map(({ codigo = '', texto = '' }) => ({ value: codigo, label: `${codigo} · ${texto.slice(0, 70)}` }));
+    .map(({ codigo, texto }) => ({ value: codigo ?? '', label: `${codigo ?? ''} · ${(texto ?? '').slice(0, 70)}` }));
 
 /** A charge takes article and gravity of its rule, and its text where nothing was written yet. */
 export function imputar(falta: FaltaImputada, normas: readonly NormaRit[]): void {

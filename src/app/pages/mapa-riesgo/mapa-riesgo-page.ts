@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ApiService, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { latest } from '@core/lists/latest';
 import type { OpenMap } from '@core/maps/map-loader';
 import { Messages } from '@core/messages/messages';
@@ -19,10 +20,16 @@ import { Button } from 'primeng/button';
 import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
+import { map } from 'rxjs';
 import { CapasRiesgo } from './capas-riesgo';
 import { AZUL, FuenteRiesgo, FUENTES, MapaRiesgo, SedeRiesgo, TerritorioRiesgo, tipoLabel, vistaDe } from './riesgo';
 
 const YEAR_MS = 365 * 86_400_000;
+
+interface Territorios {
+  departamentos: TerritorioRiesgo[];
+  tipos_un: string[];
+}
 
 /** Where incidents, shift reports and SOS alerts happened, over the company's sites. */
 @Component({
@@ -53,7 +60,10 @@ export class MapaRiesgoPage {
   protected readonly verCalor = signal(false);
 
   private readonly territorios = latest({
-    load: () => this.api.getRaw<{ departamentos?: TerritorioRiesgo[]; tipos_un?: string[] }>('/mapa-riesgo/territorios'),
+    load: () =>
+      this.api
+        .getRaw('/mapa-riesgo/territorios')
+        .pipe(map(completedBy<Territorios>({ departamentos: [{ municipios: [] }], tipos_un: [] }))),
   });
   protected readonly datos = latest<Partial<MapaRiesgo>, Query>({
     of: () => ({

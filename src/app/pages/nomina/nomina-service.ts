@@ -16,7 +16,8 @@ export interface NominaImportada {
 export class NominaService {
   private readonly api = inject(ApiService);
 
-  list = (): Observable<{ items?: LoteNomina[] }> => this.api.list('/payroll');
+  list = (): Observable<{ items: LoteNomina[] }> =>
+    this.api.list('/payroll').pipe(map(completedBy<{ items: LoteNomina[] }>({ items: [{ total_registros: 0, vinculados: 0 }] })));
   get = (id: string): Observable<LoteNomina> => this.api.get<ItemAnswer<LoteNomina>>(apiPath`/payroll/${id}`).pipe(map(({ item }) => item));
   import = (
     batch: LoteLeido & Pick<LoteNomina, 'sede_centro_costo_id' | 'sede_label'>,

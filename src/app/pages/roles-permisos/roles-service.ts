@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type { Permiso, Rol } from './rol';
 
@@ -10,7 +11,9 @@ export class RolesService {
 
   list = (): Observable<Rol[]> => this.api.list<Partial<ListAnswer<Rol>>>('/roles', { limit: 200 }).pipe(map(({ items = [] }) => items));
   permisos = (): Observable<Permiso[]> =>
-    this.api.list<Partial<ListAnswer<Permiso>>>('/permissions', { limit: 1000 }).pipe(map(({ items = [] }) => items));
+    this.api
+      .list('/permissions', { limit: 1000 })
+      .pipe(map((answer) => completedBy<ListAnswer<Permiso>>({ items: [{ module: 'otros', action: '' }] })(answer).items));
   get = (id: string): Observable<Rol> => this.api.get<ItemAnswer<Rol>>(apiPath`/roles/${id}`).pipe(map(({ item }) => item));
   create = (body: Partial<Rol>): Observable<unknown> => this.api.post('/roles', body);
   update = (id: string, { _id, ...body }: Partial<Rol>): Observable<unknown> => this.api.put(apiPath`/roles/${id}`, body);

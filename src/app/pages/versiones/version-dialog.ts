@@ -80,7 +80,7 @@ export class VersionDialog {
   protected readonly zoduva = computed(() => esZoduva(this.par()));
   protected readonly anteriores = latest<VersionApp[], Par>({
     of: () => (this.visible() && !this.editada() ? this.par() : null),
-    load: (par) => this.versiones.list(par).pipe(map(({ items }) => items)),
+    load: (par) => this.versiones.list(par).pipe(map(({ items = [] }) => items)),
     onAnswer: (items, par) => {
       if (this.propuesta() === null) this.propuesta.set(ultimaPublicada(items, par)?.version ?? '');
     },

@@ -12,7 +12,8 @@ export class VersionesService {
   private readonly api = inject(ApiService);
   private readonly http = inject(HttpClient);
 
-  list = ({ app, plataforma }: Par): Observable<ListAnswer<VersionApp>> => this.api.list('/versiones', { limit: 200, app, plataforma });
+  list = ({ app, plataforma }: Par): Observable<Partial<ListAnswer<VersionApp>>> =>
+    this.api.list('/versiones', { limit: 200, app, plataforma });
   publish = (body: Omit<VersionApp, '_id'>): Observable<unknown> => this.api.post('/versiones', body);
   update = (id: string, body: Partial<CambioVersion>): Observable<unknown> => this.api.put(apiPath`/versiones/${id}`, body);
   remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/versiones/${id}`);
