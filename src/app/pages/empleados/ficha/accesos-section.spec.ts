@@ -1,4 +1,5 @@
 import { OpenSection } from '@testing/open-section';
+import type { Rol } from '@pages/roles-permisos/rol';
 import { AccesosSection } from './accesos-section';
 import { vistaDelRol } from './rol-del-empleado';
 
@@ -10,6 +11,10 @@ it.each([
 ])('role %j: %s, %s', (rol, icon, descripcion) => {
   const shown = vistaDelRol(rol && { _id: 'r', name: ' Rol ', scope: 'master', permissions: [], ...rol });
   expect(shown).toMatchObject({ icon, descripcion, label: rol ? 'Rol' : 'Sin rol asignado' });
+});
+
+it('a role that came without its name breaks nothing', () => {
+  expect(vistaDelRol({ slug: 'rondero' } as Rol).label).toBe('Sin rol asignado');
 });
 
 describe('AccesosSection', () => {
@@ -38,6 +43,13 @@ describe('AccesosSection', () => {
     const scope = section.answer('PUT', '/employees/e1/master-scope', { item: { ...item, master_cc_todos: true } });
     expect(scope).toEqual({ master_centros_costo: ['cali'], master_cc_todos: true });
     expect(isOn('porterias')).toBe(true);
+  });
+
+  it('names also the assigned cost centres that can no longer be chosen', async () => {
+    const item = section.ficha.empleado()!;
+    section.ficha.take({ ...item, master_centros_costo: ['cali', { _id: 'buga', label: 'Buga' }] });
+    await section.settle();
+    expect(section.texts('p-chip')).toEqual(['Cali', 'Buga']);
   });
 
   it('saves what was changed here over what a colleague has saved meanwhile', async () => {

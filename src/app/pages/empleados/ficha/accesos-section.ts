@@ -6,7 +6,8 @@ import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
-import { idOf, recordOf } from '@core/names/references';
+import { idOf, recordOf, Ref } from '@core/names/references';
+import type { CentroCosto } from '@pages/configuracion/catalogos';
 import { Field } from '@shared/fields/field';
 import { Button } from 'primeng/button';
 import { MultiSelect } from 'primeng/multiselect';
@@ -40,13 +41,15 @@ interface Alcance {
   master_cc_todos: boolean;
 }
 
-function alcanceDe(empleado: Empleado | null): Alcance {
+function centrosDe(empleado: Empleado | null): Ref<CentroCosto>[] {
   const centros = empleado?.master_centros_costo;
-  return {
-    master_centros_costo: Array.isArray(centros) ? centros.flatMap((centro) => idOf(centro) ?? []) : [],
-    master_cc_todos: !!empleado?.master_cc_todos,
-  };
+  return Array.isArray(centros) ? centros : [];
 }
+
+const alcanceDe = (empleado: Empleado | null): Alcance => ({
+  master_centros_costo: centrosDe(empleado).flatMap((centro) => idOf(centro) ?? []),
+  master_cc_todos: !!empleado?.master_cc_todos,
+});
 
 /** What the employee may use and see: role, cost centres, applications, and a new password. */
 @Component({
@@ -60,7 +63,7 @@ export class AccesosSection {
   private readonly employees = inject(EmployeeService);
   private readonly messages = inject(Messages);
   protected readonly ficha = inject(Ficha);
-  protected readonly centrosCosto = inject(FichaCatalogos).centrosCosto;
+  private readonly centrosCosto = inject(FichaCatalogos).centrosCosto;
 
   protected readonly apps = APPS.map((app) => ({ ...app, label: APPS_EMPLEADO[app.key] }));
   protected readonly rol = computed(() => vistaDelRol(recordOf(this.ficha.empleado()?.role_id)));
@@ -74,6 +77,13 @@ export class AccesosSection {
   private readonly alcanceOriginal = computed(() => alcanceDe(this.ficha.empleado()));
   private readonly alcanceChanges = signal<Partial<Alcance>>({});
   protected readonly alcance = computed<Alcance>(() => ({ ...this.alcanceOriginal(), ...this.alcanceChanges() }));
+
+  /** Assigned ones that the catalogue lacks keep their names. */
+  protected readonly centros = computed(() => {
+    const offered = this.centrosCosto.items();
+    const own = centrosDe(this.ficha.empleado()).flatMap((centro) => recordOf(centro) ?? []);
+    return [...offered, ...own.filter((centro) => !offered.some(({ _id }) => _id === centro._id))];
+  });
 
   protected readonly savingCc = operation();
   protected readonly savingAccesos = operation();

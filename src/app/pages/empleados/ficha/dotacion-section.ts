@@ -28,7 +28,7 @@ import { Ficha } from './ficha';
 import { RowButtons } from './row-buttons';
 import { SectionCard } from '@shared/page/section-card';
 import { SubRegistroDialog } from './sub-registro-dialog';
-import { subRegistros } from './sub-registros';
+import { onVisit, subRegistros } from './sub-registros';
 
 /** The work equipment that the employee received and gave back, and when the next delivery is due. */
 @Component({
@@ -114,6 +114,7 @@ export class DotacionSection {
 
   constructor() {
     this.catalogo.cargar();
+    onVisit('dotacion', this.catalogo.cargar);
   }
 
   protected tipo({ tipo }: EntregaDotacion): Estado {

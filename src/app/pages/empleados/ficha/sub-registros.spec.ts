@@ -69,6 +69,19 @@ it('deletes a row once, however often it is pressed', async () => {
   expect(section.told).toEqual(['Eliminado: Registro borrado.']);
 });
 
+it('doesn’t show a deleted row again because the list can’t be read', async () => {
+  const section = new OpenSection(DocumentosSection);
+  section.answer('GET', DOCUMENTOS, { items: [{ _id: 'd1', tipo: 'Cédula' }] });
+  await section.press('Eliminar');
+  section.answer('DELETE', '/employees/e1/documents/d1', {});
+  section.answer('GET', DOCUMENTOS, 500);
+  section.answer('GET', DOCUMENTOS, 500);
+  expect(section.text()).not.toContain('Cédula');
+  await section.press('Reintentar');
+  section.answer('GET', DOCUMENTOS, { items: [] });
+  expect(section.text()).toContain('Documentos (0)');
+});
+
 it('adds several files to those of a study, or none', async () => {
   const section = new OpenSection(EstudiosSection);
   section.answer('GET', '/employees/e1/studies', { items: [{ _id: 's1', archivos: ['https://x/acta.pdf'] }] });

@@ -106,7 +106,15 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
   /** A section lives as long as its employee is shown. */
   const empleado = untracked(ficha.empleado)?._id ?? '';
 
-  const list = wholeList<Row, object, string>({ load: options.list, matches: options.matches, wait: true });
+  const list = wholeList<Row, object, string>({
+    load: options.list,
+    matches: options.matches,
+    wait: true,
+    onError: () => {
+      // What can't be read again after a change must not stand there as it was.
+      if (list.face() !== 'failed') list.retry();
+    },
+  });
   list.ask(empleado);
   ficha.offerReload(kind, list.reload);
   readAgainOnVisit(section, list, ['none', 'failed']);
