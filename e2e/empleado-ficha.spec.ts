@@ -53,7 +53,14 @@ test('a document keeps its file when the save is refused, and a study goes to th
   await expect(studies.getByText('Bachiller académico')).toBeVisible();
 });
 
-test('what was begun for one person ends there, while the next one is shown', async ({ page, backend }) => {
+test('what was begun for one person ends there, while the next one is shown', async ({ page }) => {
+  // The save is answered once the next person is there, however long that takes.
+  let answer = (): void => undefined;
+  const nextIsThere = new Promise<void>((done) => (answer = done));
+  await page.route('**/employees/*/family', async (route) => {
+    if (route.request().method() === 'POST') await nextIsThere;
+    await route.fallback();
+  });
   await page.goto('/empleados');
   const file = await openFile(page, 1);
   await file.getByRole('button', { name: 'Familia' }).click();
@@ -61,12 +68,13 @@ test('what was begun for one person ends there, while the next one is shown', as
   await children.getByRole('combobox', { name: 'Respuesta' }).click();
   await page.getByRole('option', { name: 'Sí' }).click();
   await children.getByLabel('Hijo 1 — Nombre').fill('Salomé del Mar');
-  await backend.disturb({ path: '/employees/*', method: 'POST', delay: 2000, times: 1 });
   await children.getByRole('button', { name: 'Guardar hijos en núcleo familiar' }).click();
   await file.getByRole('button', { name: 'Cerrar' }).click();
 
   await openFile(page, 2);
   await file.getByRole('button', { name: 'Familia' }).click();
+  await expect(file.getByText('Núcleo familiar')).toBeVisible();
+  answer();
   await expect(page.getByText('1 registro creado.')).toBeVisible();
   await expect(file.getByText('Salomé del Mar')).toHaveCount(0);
   await file.getByRole('button', { name: 'Cerrar' }).click();
