@@ -27,7 +27,7 @@ export function seedNomina({ now, empleados, centrosCosto, cargos }: Around): No
     (list) => [...list, sumaDias(`${list.at(-1) ?? monthInColombia(now.getTime())}-01`, -1).slice(0, 7)],
     [],
   );
-  const lotes = meses.flatMap((periodo, mes) =>
+  const hechos = meses.flatMap((periodo, mes) =>
     sedes.map((sede, lugar): LoteGuardado => {
       const dias = diasDelMes(periodo);
       return {
@@ -44,6 +44,8 @@ export function seedNomina({ now, empleados, centrosCosto, cargos }: Around): No
       };
     }),
   );
+  // A month's runs come on the second day of the next one.
+  const lotes = hechos.filter(({ created_at }) => (created_at ?? '') <= now.toISOString());
 
   const linea = (etiqueta: string, valor: number): ConceptoNomina => ({ etiqueta, valor: Math.round(valor) });
   const registrosDe = ({ _id: lote_id }: LoteGuardado, index: number): RegistroGuardado[] => {

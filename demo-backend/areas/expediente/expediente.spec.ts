@@ -1,3 +1,4 @@
+import { todayInColombia } from '@core/days/colombia';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 import { avisosDeContrato, reparoDePlazo, tipoDeContrato } from './plazos';
@@ -61,7 +62,7 @@ describe('with a company', () => {
     const consulta = { tipo: 'policia', resultado: 'sin_antecedentes', fecha_consulta: '2999-01-01' };
     expect((await hr.post(path, consulta)).status).toBe(422);
     for (const tipo of ['policia', 'procuraduria']) {
-      await hr.post(path, { ...consulta, tipo, fecha_consulta: new Date().toISOString().slice(0, 8) + '01' });
+      await hr.post(path, { ...consulta, tipo, fecha_consulta: todayInColombia() });
     }
     const after = (await hr.get(`/expediente/empleados/${_id}`)).body;
     expect(after.antecedentes_faltantes).toEqual([]);

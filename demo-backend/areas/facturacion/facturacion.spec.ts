@@ -1,4 +1,4 @@
-import { monthInColombia } from '@core/days/colombia';
+import { monthInColombia, todayInColombia } from '@core/days/colombia';
 import { ingresosPorUnidad } from '../../company/cobros';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
@@ -153,7 +153,11 @@ it('gives every screen something to show, and the payroll its revenue', async ()
   const todos = await documentos('');
   expect(new Set(todos.map(({ estado }) => estado))).toEqual(new Set(['borrador', 'emitida', 'pagada', 'anulada']));
   const { items, kpis } = (await marcela.get('/facturacion/cartera')).body;
-  expect([kpis.con_mora > 0, kpis.recaudo_mes > 0, items.at(0).mora > 60]).toEqual([true, true, true]);
+  expect([kpis.con_mora > 0, items.at(0).mora > 60]).toEqual([true, true]);
+  // Early in a month nobody may have paid yet.
+  const { _id } = todos.findLast(({ estado }) => estado === 'emitida')!;
+  await marcela.post(`/facturacion/${_id}/pagos`, { fecha: todayInColombia(), valor: 1000, medio: 'transferencia' });
+  expect((await marcela.get('/facturacion/cartera')).body.kpis.recaudo_mes).toBe(Number(kpis.recaudo_mes) + 1000);
   expect((await marcela.get('/facturacion/cargos?estado=pendiente')).body.pendientes).toBeGreaterThan(3);
   for (const path of [`${todos[0]!._id}/pdf`, `clientes/${items[0]._id}/estado-cuenta`]) {
     expect((await marcela.get(`/facturacion/${path}`)).headers.get('content-type')).toBe('application/pdf');

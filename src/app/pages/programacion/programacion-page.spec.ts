@@ -131,8 +131,8 @@ describe('ProgramacionPage', () => {
     const mes = { nombre_mes: 'diciembre', estado: 'borrador', totales: {}, items: [], historial: [] };
     page.answer('GET', '/programacion/general', mes);
     expect(page.text()).toContain('Publicar el mes');
-    await page.write('Mes', '2027-01');
-    expect(page.answer('GET', '/programacion/general', 500)).toBe('periodo=2027-01');
+    await page.write('Mes', '2024-02');
+    expect(page.answer('GET', '/programacion/general', 500)).toBe('periodo=2024-02');
     expect(page.text()).not.toContain('Publicar el mes');
     expect(page.text()).toContain('No fue posible cargar el mes.');
   });
