@@ -11,6 +11,11 @@ it.each([
     'El campo "Discapacidad (sí / no)" tiene un valor que no es válido. Está en la pestaña Personal, te llevo allá.',
     'personal',
   ],
+  [
+    { pensionado: { es: 'x' } },
+    'El campo "Pensionado (sí / no)" tiene un valor que no es válido. Está en la pestaña Personal, te llevo allá.',
+    'personal',
+  ],
   [{ otro_campo: 'x' }, 'El campo "otro_campo" tiene un valor que no es válido.', null],
   [{}, 'El servidor rechazó los datos y no dijo cuál campo. Avisa a sistemas.', null],
   ['texto', 'El servidor rechazó los datos y no dijo cuál campo. Avisa a sistemas.', null],

@@ -53,9 +53,19 @@ const KNOWN = new Map(
   ),
 );
 
+/** The rejected fields, by their keys. Those of a record inside the record may stand in one of their own. */
+function rejected(detail: unknown): string[] {
+  if (typeof detail !== 'object' || detail === null || Array.isArray(detail)) return [];
+  return Object.entries(detail).flatMap(([key, found]) => {
+    const inside = Object.keys(Object(found) as object).map((name) => `${key}.${name}`);
+    const known = inside.filter((path) => KNOWN.has(path));
+    return known.length ? known : [key];
+  });
+}
+
 /** What a rejected save says, and the tab on which the first rejected field stands. */
 export function explicarValidacion(detail: unknown): { text: string; tab: EmpleadoFormTab | null } {
-  const keys = typeof detail === 'object' && detail !== null && !Array.isArray(detail) ? Object.keys(detail) : [];
+  const keys = rejected(detail);
   const [first] = keys;
   if (first === undefined) return { text: 'El servidor rechazó los datos y no dijo cuál campo. Avisa a sistemas.', tab: null };
   const labels = keys.map((key) => KNOWN.get(key)?.label ?? key);
