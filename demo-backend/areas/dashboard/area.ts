@@ -39,7 +39,7 @@ export const area: Area = ({ api, company }) => {
       un_deshabilitadas: unidades.size - activas,
       empleados_total: empleados.size,
       empleados_activos: activos,
-      empleados_inactivos: empleados.size - activos,
+      empleados_inactivos: empleados.filter(({ estado }) => estado === 'inactivo').length,
       sos_24h: alertas.filter(({ fecha }) => Date.parse(fecha) >= now - DAY).length,
       encuestas_mes: respuestasEncuesta.filter(({ fecha }) => Date.parse(fecha) >= now - 30 * DAY).length,
     };

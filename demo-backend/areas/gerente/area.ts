@@ -1,7 +1,7 @@
 import { monthInColombia, todayInColombia } from '@core/days/colombia';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
-import { isCursoVencido } from '@pages/empleados/inscripcion-curso';
+import { EstadoCelda, matrizDe } from '@pages/capacitacion/matriz';
 import type { ResumenGerente } from '@pages/gerente/resumen-gerente';
 import { fechaDe } from '@pages/novedades/caso';
 import { esGrave } from '@pages/novedades/novedad';
@@ -11,6 +11,8 @@ import { sumaDias } from '../../company/turnos';
 import type { Area, Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import type { Permission } from '../../core/routes';
+import { seesEmployee } from '../../core/scope';
+import { aprobadosDe } from '../capacitacion/aprobados';
 import { resumenGerente } from '../comercial/cuentas';
 import { tableroDe } from '../escoltas/vistas';
 import { resumenFacturacion } from '../facturacion/cartera';
@@ -42,7 +44,7 @@ const BLOQUES: { [Name in keyof Bloques]: [permiso: Permission, cuenta: (demo: D
     'programacion.read',
     ({ company }) => {
       const today = todayInColombia();
-      const { hoy, total } = porCubrir(company, today, sumaDias(today, 7));
+      const { hoy, total } = porCubrir(company, today, sumaDias(today, 6));
       return { sin_cubrir_hoy: hoy, sin_cubrir_7d: total };
     },
   ],
@@ -50,7 +52,8 @@ const BLOQUES: { [Name in keyof Bloques]: [permiso: Permission, cuenta: (demo: D
     'ausencias.read',
     ({ company }) => {
       const today = todayInColombia();
-      const fuera = ausenciasEntre(company, today, today).map(({ ausencia }) => ausencia);
+      const trabaja = (id: string): boolean => company.empleados.get(id)?.estado !== 'inactivo';
+      const fuera = ausenciasEntre(company, today, today).flatMap(({ ausencia }) => (trabaja(ausencia.employee_id) ? ausencia : []));
       const personas = (tipo?: string): number =>
         new Set(fuera.filter((one) => !tipo || one.tipo === tipo).map(({ employee_id }) => employee_id)).size;
       return {
@@ -97,10 +100,11 @@ const BLOQUES: { [Name in keyof Bloques]: [permiso: Permission, cuenta: (demo: D
   ],
   cursos: [
     'cursos.read',
-    ({ company: { empleados, inscripciones } }) => {
-      const suyos = inscripciones.filter(({ archivado, employee_id }) => !archivado && empleados.get(employee_id)?.estado === 'activo');
-      const vencidos = suyos.filter((curso) => isCursoVencido(curso)).length;
-      return { vencidos, vencen_30d: suyos.filter((curso) => isCursoVencido(curso, Date.now() + 30 * DAY)).length - vencidos };
+    ({ company }, user) => {
+      const activos = company.empleados.filter(({ _id, estado }) => estado === 'activo' && seesEmployee(user, _id, company));
+      const suyos = [...matrizDe(aprobadosDe(company, activos)).values()].flatMap((cursos) => [...cursos.values()]);
+      const cuantos = (wanted: EstadoCelda): number => suyos.filter(({ estado }) => estado === wanted).length;
+      return { vencidos: cuantos('dn'), vencen_30d: cuantos('wn') };
     },
   ],
   facturacion: ['facturacion.read', ({ company }, user) => resumenFacturacion(user, company)],
