@@ -7,7 +7,7 @@ import { Chance } from './chance';
 import type { Around } from './company';
 import { hoursFrom } from './days';
 import { daily } from './diary';
-import { nombrePropio } from './operacion';
+import { nombrePropio } from './names';
 
 /** Shift reports and incidents. */
 export interface Casos {

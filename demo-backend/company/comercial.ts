@@ -12,6 +12,7 @@ import { Chance } from './chance';
 import type { Around } from './company';
 import { dayFrom, hoursFrom } from './days';
 import { APELLIDOS, HOMBRES, lines, MUJERES } from './names';
+import { NIT } from './nit';
 import { simular, Tarifas } from './precios';
 import { AUXILIO_TRANSPORTE, SMMLV } from './salario-minimo';
 
@@ -65,7 +66,7 @@ export const seedTarifas = (anio: number): Tarifas => ({
     ...{ anio, smmlv: SMMLV, aux_transporte: AUXILIO_TRANSPORTE, tarifa_decreto_factor: 8.8 },
     ...{ tarifa_ays_sin_arma: 8, tarifa_ays_con_arma: 10, tarifa_ays_canino: 11, tarifa_ays_residencial: 10 },
     ...{ seguro_vida_mensual: 6_500, cotizacion_aiu: 10, cotizacion_iva: 19, cotizacion_vigencia: 30, costeo_margen_objetivo: 8 },
-    ...{ empresa: 'Marovia Ltda', nit: '890.312.447-1', representante: 'Marcela Victoria Plaza', ciudad: 'Cali' },
+    ...{ empresa: 'Marovia Ltda', nit: NIT, representante: 'Marcela Victoria Plaza', ciudad: 'Cali' },
     cotizacion_condiciones: CONDICIONES,
     cotizacion_nota_decreto: 'Tarifa mínima de la Superintendencia de Vigilancia y Seguridad Privada para el año en curso.',
     ...{ aporte_pension_empresa: 12, aporte_salud_empresa: 8.5, aporte_caja: 4, costeo_arl_nivel: 4, costeo_renta_pct: 35 },

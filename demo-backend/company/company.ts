@@ -2,7 +2,7 @@ import type { SolicitudActualizacion } from '@pages/empleados/solicitud-actualiz
 import type { Rol } from '@pages/roles-permisos/rol';
 import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
-import type { Collection } from '../core/collection';
+import { Collection } from '../core/collection';
 import type { FileStore } from '../core/files';
 import type { SamplePhotos } from '../core/sample-photos';
 import { AgenteBot, seedAgenteBot } from './agente-bot';
@@ -99,7 +99,10 @@ export interface CompanySettings {
   files: FileStore;
 }
 
-/** What an area fills its collections from. */
+/**
+ * What an area fills its collections from: people, sites and schools as they were at the start. Whoever comes later
+ * has no part in the past, however late a seed is made.
+ */
 export interface Around extends Base, Omit<CompanySettings, 'employees'> {
   now: Date;
   /** The other areas' records, for seeds that are made when first asked for: earlier they may not be there yet. */
@@ -122,12 +125,20 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
   };
   const empleados = base.empleados.all();
   const company = { ...base } as Company;
-  const around: Around = { ...base, ...files, now, company };
   Object.assign(
     company,
     seedEmployeeFiles(now, empleados, catalogues, files.archivo),
     seedSiteFiles(now, unidades, empleados, catalogues, files.archivo),
     { solicitudes: seedSolicitudes(now, empleados, catalogues) },
+  );
+  const alInicio = {
+    empleados: new Collection(empleados),
+    unidades: new Collection(unidades.all()),
+    instituciones: new Collection(instituciones.all()),
+  };
+  const around: Around = { ...base, ...alInicio, ...files, now, company };
+  Object.assign(
+    company,
     seedAgenteBot(around),
     seedArmamento(around),
     seedAusencias(around),

@@ -52,6 +52,9 @@ function historialDe(index: number, now: Date): EntradaHistorial[] {
   });
 }
 
+/** Farms outside town have no street that a map could find. */
+const FINCAS = ['Vereda La Paz, finca El Mirador', 'Corregimiento El Queremal, casa azul', 'Vereda Montañitas, junto a la escuela'];
+
 /** Minimum wages a month, by job; the others earn one. */
 const SUELDOS: Readonly<Record<string, number>> = {
   ESCOLTA: 1.2,
@@ -192,5 +195,7 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
       historial: historialDe(index, now),
     };
   });
+  const guardas = empleados.filter(({ estado, accesos_apps }) => estado === 'activo' && !accesos_apps?.master);
+  for (const [index, direccion] of FINCAS.entries()) Object.assign(guardas[index] ?? {}, { direccion });
   return { empleados: new Collection(empleados), contratos: new Collection(all) };
 }

@@ -10,6 +10,7 @@ import { nombreDe } from './comercial';
 import type { Around } from './company';
 import { dayFrom } from './days';
 import { APELLIDOS, MUJERES } from './names';
+import { NIT } from './nit';
 import { sumaDias } from './turnos';
 
 /** Who is billed each month, for what, and what was paid of it. */
@@ -25,7 +26,7 @@ export const VIGENTE = 'vigente';
 
 const REGLAS: ConfiguracionFacturacion = {
   ...{ tipo: 'Cuenta de cobro', prefijo: 'MV-', consecutivo: 1, dias: 30, modo: 'aiu', iva: 19, aiu: 10 },
-  empresa: { nombre: 'Marovia Ltda', nit: '800.214.633-1', telefono: '602 485 2200', correo: 'cartera@marovia.example' },
+  empresa: { nombre: 'Marovia Ltda', nit: NIT, telefono: '602 485 2200', correo: 'cartera@marovia.example' },
   pie: 'Consignar en la cuenta corriente 114-502998-71 a nombre de Marovia Ltda y enviar el soporte a cartera@marovia.example.',
   resolucion: 'Servicio de vigilancia autorizado por la Supervigilancia. IVA sobre el AIU, artículo 462-1 del Estatuto Tributario.',
 };

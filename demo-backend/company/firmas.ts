@@ -1,4 +1,3 @@
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import type { Empleado } from '@pages/empleados/empleado';
 import type { ConfigFirma, DocumentoFirma, EstadoFirma, SolicitudFirma } from '@pages/firma-electronica/solicitud-firma';
 import { Collection } from '../core/collection';
@@ -7,6 +6,8 @@ import { newCode } from './codigos';
 import type { Around } from './company';
 import { hoursFrom } from './days';
 import { cargoDe } from './employees';
+import { nombrePropio } from './names';
+import { NIT } from './nit';
 
 /** A code that counts as the worker's hand until it is used, replaced or too old. */
 export interface CodigoDeFirma {
@@ -100,7 +101,7 @@ function sembrar({ now, empleados, cargos, archivo }: Around): FirmaGuardada[] {
     return {
       _id: chance.id(),
       employee_id: empleado._id,
-      ...{ empleado: nombreEmpleado(empleado), cedula: empleado.cedula, cargo: cargoDe({ cargos }, empleado) },
+      ...{ empleado: nombrePropio(empleado), cedula: empleado.cedula, cargo: cargoDe({ cargos }, empleado) },
       // Some have no mailbox: they get their link by hand.
       correo: index === 0 ? 'trabajador@correo.example' : (empleado.email ?? ''),
       ...{ documentos, estado, created_at: hoursFrom(now, enviada), creado_por: 'Claudia Patricia Ospina Salazar' },
@@ -124,6 +125,6 @@ export function seedFirmas(around: Around): Firmas {
         return firma === firmada ? { ...firma, token: ENLACES_FIRMA.firmado, codigo: CODIGO_MUESTRA } : firma;
       });
     }),
-    configFirma: new Collection([{ _id: CONFIG_FIRMA, empresa: 'Marovia Ltda', nit: '800.123.456-7', dias: 8, minutos: 15 }]),
+    configFirma: new Collection([{ _id: CONFIG_FIRMA, empresa: 'Marovia Ltda', nit: NIT, dias: 8, minutos: 15 }]),
   };
 }

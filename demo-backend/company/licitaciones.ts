@@ -6,6 +6,7 @@ import { Chance } from './chance';
 import { nombreDe } from './comercial';
 import type { Around } from './company';
 import { hoursFrom } from './days';
+import { NIT } from './nit';
 import { sumaDias } from './turnos';
 
 export const ESTADOS_GESTION = {
@@ -69,7 +70,7 @@ export interface Licitaciones {
 }
 
 export const BUSQUEDA = 'vigente';
-export const NIT_PROPIO = '800214633';
+export const NIT_PROPIO = NIT.replace(/\D/g, '').slice(0, 9);
 
 export const PROVEEDORES: Readonly<Record<string, string>> = {
   [NIT_PROPIO]: 'Marovia Ltda',

@@ -5,6 +5,7 @@ import { Collection } from '../core/collection';
 import { Cobro, cobrosDe, liquidarMes, PersonaLiquidada } from './calculo-nomina';
 import { Chance } from './chance';
 import type { Around, Company } from './company';
+import { NIT } from './nit';
 import { sumaDias } from './turnos';
 
 /** What each answer takes from the person's file. */
@@ -58,7 +59,7 @@ const AJUSTES: AjustesNomina = {
   arl: { 1: 0.522, 2: 1.044, 3: 2.436, 4: 4.35, 5: 6.96 },
   exonerado: true,
   empresa_nombre: 'Marovia Ltda',
-  empresa_nit: '805.012.345-6',
+  empresa_nit: NIT,
 };
 
 /** Whose it is, what it is, each month, and what is left of how much. */

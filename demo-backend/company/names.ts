@@ -1,3 +1,5 @@
+import { capitalizePersonName } from '@core/names/capitalize';
+
 const words = (text: string): string[] => text.trim().split(/\s*,\s*/);
 
 export const HOMBRES = words(
@@ -19,3 +21,7 @@ export const lines = (text: string): string[][] =>
     .trim()
     .split('\n')
     .map((line) => line.trim().split('|'));
+
+/** A person's whole name, as every answer that names somebody has it: "Rosa de la Cruz". */
+export const nombrePropio = ({ nombres, apellidos }: { nombres?: string | null; apellidos?: string | null }): string =>
+  capitalizePersonName(`${nombres ?? ''} ${apellidos ?? ''}`);

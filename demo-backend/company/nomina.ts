@@ -4,6 +4,7 @@ import { ConceptoNomina, LoteNomina, periodoLabel, RegistroNomina, totalesDe } f
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';
+import { NIT } from './nit';
 import { AUXILIO_TRANSPORTE, SMMLV } from './salario-minimo';
 import { diasDelMes, sumaDias } from './turnos';
 
@@ -33,7 +34,7 @@ export function seedNomina({ now, empleados, centrosCosto, cargos }: Around): No
       return {
         _id: chance.id(),
         empresa_nombre: 'MAROVIA LTDA',
-        empresa_nit: '805.012.345-6',
+        empresa_nit: NIT,
         numero: String(212 - mes * sedes.length + lugar),
         periodo_inicio: dias[0] ?? null,
         periodo_fin: dias.at(-1) ?? null,

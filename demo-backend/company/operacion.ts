@@ -1,4 +1,3 @@
-import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import { critKey, Incidencia } from '@pages/incidencias/incidencia';
 import { esGrave, Novedad } from '@pages/novedades/novedad';
@@ -198,6 +197,3 @@ export function seedOperacion(around: Around): Operacion {
 
 /** Hours in which a case is to be closed. */
 export const horasDe = ({ plazo_horas }: ConfigOperacion, severidad: SeveridadCaso): number => plazo_horas?.[severidad] ?? 72;
-
-export const nombrePropio = ({ nombres, apellidos }: { nombres?: string | null; apellidos?: string | null }): string =>
-  capitalizePersonName(`${nombres ?? ''} ${apellidos ?? ''}`);

@@ -1,9 +1,10 @@
 import { capitalizePersonName } from '@core/names/capitalize';
-import { APPS_EMPLEADO, AppEmpleado, nombreEmpleado } from '@pages/empleados/empleado';
+import { APPS_EMPLEADO, AppEmpleado } from '@pages/empleados/empleado';
 import type { RegistroSesion } from '@pages/registros-sesion/registro-sesion';
 import { Chance } from './chance';
 import type { Around } from './company';
 import { hoursFrom } from './days';
+import { nombrePropio } from './names';
 
 export const TIPOS_REGISTRO: Readonly<Record<string, string>> = {
   sesion: 'Sesión',
@@ -40,7 +41,7 @@ export function seedRegistrosSesion({ now, cargos, empleados, roles }: Around): 
       ...{ _id, tipo: 'sesion', tipo_label: TIPOS_REGISTRO['sesion'], app, app_label: APPS_EMPLEADO[app], inicio_at, ip },
       fin_at: open ? null : hoursFrom(now, -hours + seconds / 3600),
       duracion_seg: open ? null : seconds,
-      persona: nombreEmpleado(person),
+      persona: nombrePropio(person),
       documento: person.cedula,
       cargo: capitalizePersonName(cargos.get(refOf(person.cargo_id))?.nombre ?? person.cargo_texto),
       rol: roles.get(refOf(person.role_id))?.name,

@@ -4,6 +4,7 @@ import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';
 import { dayFrom, hoursFrom } from './days';
+import { NIT } from './nit';
 
 interface Motivo {
   nombre: string;
@@ -57,13 +58,15 @@ export interface Retiros {
 export const CONFIG_RETIROS = 'retiros';
 const CLAUDIA = 'Claudia Patricia Ospina Salazar';
 
-/** Some who are leaving, and those who left in the last half year. */
+/** Some who are leaving, and the last ones who left: when and why, their contracts say. */
 function sembrar({ now, empleados, archivo }: Around): RetiroGuardado[] {
   const chance = new Chance('retiros');
   const claves = Object.keys(MOTIVOS_DE_RETIRO).filter((clave) => clave !== 'fallecimiento');
   const [seVan, seFueron] = [
     empleados.filter(({ estado, accesos_apps }) => estado === 'activo' && !accesos_apps?.master),
-    empleados.filter(({ estado }) => estado === 'inactivo'),
+    empleados
+      .filter(({ estado }) => estado === 'inactivo')
+      .sort((a, b) => (b.fecha_terminacion ?? '').localeCompare(a.fecha_terminacion ?? '')),
   ];
   const filas = [
     ...seVan.slice(0, 9).map((empleado, index) => ({ empleado, estado: index === 8 ? ('anulado' as const) : ('en_proceso' as const) })),
@@ -71,15 +74,18 @@ function sembrar({ now, empleados, archivo }: Around): RetiroGuardado[] {
   ];
   return filas.map(({ empleado, estado }, index): RetiroGuardado => {
     const cerrado = estado === 'cerrado';
-    const motivo = index % 3 === 0 ? 'renuncia_voluntaria' : chance.pick(claves);
-    const ultimo = cerrado && empleado.fecha_terminacion ? diaDe(empleado.fecha_terminacion) : diaDe(dayFrom(now, chance.whole(-6, 12)));
-    const cierre = cerrado ? hoursFrom(now, -((index - 8) * 60 + chance.whole(2, 40))) : undefined;
+    const delContrato = claves.filter((clave) => MOTIVOS_DE_RETIRO[clave]?.enContrato === empleado.fecha_terminacion_motivo);
+    const motivo = cerrado && delContrato.length ? chance.pick(delContrato) : index % 3 ? chance.pick(claves) : 'renuncia_voluntaria';
+    const salida = cerrado && empleado.fecha_terminacion ? new Date(empleado.fecha_terminacion) : null;
+    const ultimo = diaDe(salida?.toISOString() ?? dayFrom(now, chance.whole(-6, 12)));
+    // The papers take some days more.
+    const cierre = salida ? [hoursFrom(salida, 24 * chance.whole(1, 9) + 10), hoursFrom(now, -1)].sort()[0] : undefined;
     const pagado = cerrado ? chance.percent(85) : index === 1;
     return {
       _id: chance.id(),
       employee_id: empleado._id,
       ...{ motivo, estado, fecha_retiro: ultimo, fecha_notificacion: index % 4 ? ultimo : null },
-      created_at: hoursFrom(now, -(index * 62 + chance.whole(50, 90))),
+      created_at: salida ? hoursFrom(salida, -24 * chance.whole(3, 18)) : hoursFrom(now, -(index * 62 + chance.whole(50, 90))),
       hechos: motivo === 'justa_causa' ? 'Abandono del puesto asignado durante el turno de noche, informado por el cliente.' : '',
       ...{ carta_texto: '', observaciones: '' },
       paz_y_salvo: CONCEPTOS_PAZ_Y_SALVO.map((item) => ({
@@ -88,7 +94,7 @@ function sembrar({ now, empleados, archivo }: Around): RetiroGuardado[] {
         estado: cerrado || chance.percent(45) ? (chance.percent(15) ? 'no_aplica' : 'entregado') : 'pendiente',
         obs: '',
       })),
-      pago_fecha: pagado ? diaDe(dayFrom(now, -chance.whole(0, 20))) : null,
+      pago_fecha: pagado ? diaDe(cierre ?? dayFrom(now, -chance.whole(0, 20))) : null,
       pago_valor: pagado ? chance.whole(900, 6800) * 1000 : null,
       pago_medio: pagado ? 'Transferencia' : '',
       renuncia_url: motivo === 'renuncia_voluntaria' ? archivo : null,
@@ -105,7 +111,7 @@ export const seedRetiros = (around: Around): Retiros => ({
   retiros: new Collection(() => sembrar(around)),
   configRetiros: new Collection([
     {
-      ...{ _id: CONFIG_RETIROS, empresa: 'Marovia Ltda', nit: '800.123.456-7', ciudad: 'Cali' },
+      ...{ _id: CONFIG_RETIROS, empresa: 'Marovia Ltda', nit: NIT, ciudad: 'Cali' },
       ...{ representante: CLAUDIA, cargo_firma: 'Directora de Talento Humano' },
     },
   ]),

@@ -97,8 +97,8 @@ function puestoDe(
 
 /** Mostly a weapon of the company; now and then one that nobody knows. */
 function serialDe({ company }: Around, chance: Chance): string {
-  const { serial } = chance.pick(company.armas.all()) as { serial?: string };
-  return chance.percent(85) && serial ? serial : `IM${chance.whole(10_000, 99_999)}X`;
+  const { serie } = chance.pick(company.armas.all());
+  return chance.percent(85) ? serie : `IM${chance.whole(10_000, 99_999)}X`;
 }
 
 /** Each night some supervisors drive from post to post until the morning; one more is on the way by day. */

@@ -1,5 +1,4 @@
 import type { Candidato } from '@pages/candidatos/candidato';
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import type { RegistroSesion } from '@pages/registros-sesion/registro-sesion';
 import type { CarpetaArchivo } from '@pages/talento/carpeta';
 import type { ConfigTalento } from '@pages/talento/config-talento';
@@ -14,6 +13,7 @@ import { LUGARES } from './catalogues';
 import { Chance } from './chance';
 import type { Around } from './company';
 import { hoursFrom } from './days';
+import { nombrePropio } from './names';
 import { seedPruebas } from './pruebas';
 import { seedRegistrosSesion } from './registros-sesion';
 
@@ -124,7 +124,7 @@ function seedViviendas({ empleados, ciudades, unidades }: Around) {
 function seedCarpetas({ now, empleados }: Around): (CarpetaArchivo & { _id: string })[] {
   const chance = new Chance('carpetas');
   const mandos = empleados.filter(({ accesos_apps }) => !!accesos_apps?.master);
-  const quien = (): string => nombreEmpleado(chance.pick(mandos));
+  const quien = (): string => nombrePropio(chance.pick(mandos));
   return empleados
     .filter(() => chance.percent(82))
     .map(({ _id, estado }, index) => {
@@ -151,9 +151,6 @@ function seedCarpetas({ now, empleados }: Around): (CarpetaArchivo & { _id: stri
     });
 }
 
-/** Farms outside town have no street that a map could find. */
-const FINCAS = ['Vereda La Paz, finca El Mirador', 'Corregimiento El Queremal, casa azul', 'Vereda Montañitas, junto a la escuela'];
-
 export function seedTalento(around: Around): Talento {
   const ids = new Chance('plantillas');
   const plantillas: PlantillaEvaluacion[] = [
@@ -177,11 +174,6 @@ export function seedTalento(around: Around): Talento {
     },
     { _id: ids.id(), nombre: 'Escoltas 2024', cargos: ['ESCOLTA'], activo: false, criterios: CRITERIOS_INICIALES.slice(0, 3) },
   ];
-  const rurales = around.empleados
-    .filter(({ estado, accesos_apps }) => estado === 'activo' && !accesos_apps?.master)
-    .slice(0, FINCAS.length);
-  for (const [index, { _id }] of rurales.entries()) around.empleados.update(_id, { direccion: FINCAS[index] });
-
   const pruebas = seedPruebas();
   const envios = new Chance('envios-pruebas');
   return {
@@ -201,7 +193,7 @@ export function seedTalento(around: Around): Talento {
           return {
             _id: envios.id(),
             token: index ? newToken() : ENLACE_DE_MUESTRA,
-            nombre: nombreEmpleado(candidato),
+            nombre: nombrePropio(candidato),
             email: candidato.email ?? '',
             cedula: candidato.cedula,
             prueba,
