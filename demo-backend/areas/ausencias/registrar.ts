@@ -55,3 +55,13 @@ export function anularAusencia(demo: Demo, user: SignedIn, _id: string, motivo_a
   avisarAusencias(demo, _id, tipo);
   return ausencia;
 }
+
+/** Whoever has left asks for nothing any more. */
+export function retirarSolicitudes(demo: Demo, user: SignedIn, employee_id: string): void {
+  const { ausencias } = demo.company;
+  for (const { _id, tipo } of ausencias.filter((one) => one.employee_id === employee_id && one.estado === 'pendiente')) {
+    const anulada = { estado: 'anulada', anulada_por_nombre: nombreDe(user), anulada_en: new Date().toISOString() } as const;
+    ausencias.update(_id, { ...anulada, motivo_anulacion: 'Se retiró de la empresa.' });
+    avisarAusencias(demo, _id, tipo);
+  }
+}

@@ -10,7 +10,7 @@ import { agrupar, diasSeguidos, esValido, necesita, patronDe, SEMANAS, TurnoProg
 import type { Demo } from '../../core/area';
 import { Fields, isRecord, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
-import { nombreMes, nombrePersona, nombrePuesto, periodoDe, planActual } from './plan';
+import { enServicio, nombreMes, nombrePersona, nombrePuesto, periodoDe, planActual } from './plan';
 
 const lineas = (patrones: string): string[] =>
   patrones
@@ -42,6 +42,10 @@ function advertencias(company: Company, periodo: string): AdvertenciasMes {
     const titulares = personasTurnos.filter(({ tipo, ruta }) => tipo === 'titular' && ruta[0] === puesto._id).length;
     const abiertos = delMes.filter(({ un_id, employee_id }) => un_id === puesto._id && !employee_id).length;
     const de = { un_id: puesto._id };
+    if (!enServicio(company, puesto._id)) {
+      if (titulares) add('amarillo', `${nombre} está cerrado y todavía tiene ${counted(titulares, 'titular', 'titulares')}.`, de);
+      continue;
+    }
     if (!esValido(puesto)) add('rojo', `${nombre}: falta escoger la rotación.`, de);
     else if (!titulares) add('rojo', `${nombre} no tiene titulares.`, de);
     else if (titulares < necesita(puesto))

@@ -58,18 +58,22 @@ function adelantarMes(company: Company): void {
   anotar(company, siguiente, SISTEMA, 'Generó el mes.');
 }
 
+/** At a closed site nobody stands any more, whatever was contracted. */
+export const enServicio = ({ unidades }: Company, un_id: string): boolean => unidades.get(un_id)?.estado === 'activa';
+
 /**
  * Makes the month of all posts, or of one, out of contracts and crews. What has begun, was added or was assigned by
- * hand stays as it is.
+ * hand stays as it is, as long as the site is in service.
  */
 export function generarMes(company: Company, periodo: string, un_id?: string): void {
   const { puestosProgramados, personasTurnos, mesesTurnos, turnos } = company;
   const ahora = horaActual();
-  const puestos = puestosProgramados.filter((puesto) => esValido(puesto) && (!un_id || puesto._id === un_id));
-  const ids = new Set([...puestos.map(({ _id }) => _id), un_id]);
+  const elegidos = puestosProgramados.filter((puesto) => esValido(puesto) && (!un_id || puesto._id === un_id));
+  const puestos = elegidos.filter(({ _id }) => enServicio(company, _id));
+  const ids = new Set([...elegidos.map(({ _id }) => _id), un_id]);
   for (const turno of turnos.all()) {
-    const { _id, fecha, a_mano, adicional } = turno;
-    if (fecha.startsWith(periodo) && ids.has(turno.un_id) && !a_mano && !adicional && inicioDe(turno) > ahora) turnos.remove(_id);
+    const queda = (!!turno.a_mano || !!turno.adicional) && enServicio(company, turno.un_id);
+    if (turno.fecha.startsWith(periodo) && ids.has(turno.un_id) && !queda && inicioDe(turno) > ahora) turnos.remove(turno._id);
   }
   const novedad = novedades(company);
   const nuevos = programar({

@@ -47,6 +47,20 @@ async function puestoNuevo(): Promise<{ un_id: string; gente: string[] }> {
 const matriz = async (un_id: string, periodo: string): Promise<MatrizMes> =>
   (await jefe.get(`/programacion/mes/${un_id}?periodo=${periodo}`)).body;
 
+it('a closed site needs no guards, until it is opened again', async () => {
+  const { un_id } = await puestoNuevo();
+  const enero = async (): Promise<number | undefined> => (await general('2027-01')).items.find((uno) => uno.un_id === un_id)?.turnos;
+  expect(await enero()).toBe(62);
+  await jefe.delete(`/un/${un_id}`);
+  expect(await enero()).toBe(0);
+  const { items }: AdvertenciasMes = (await jefe.get('/programacion/advertencias?periodo=2027-01')).body;
+  expect(items?.filter((uno) => uno.un_id === un_id).map(({ texto }) => texto)).toEqual([
+    expect.stringMatching(/está cerrado y todavía tiene 3 titulares/),
+  ]);
+  await jefe.post(`/un/${un_id}/reactivar`);
+  expect(await enero()).toBe(62);
+});
+
 it('the seed shows every state, and all screens count the same shifts', async () => {
   const [hueco, mes] = [await cubrir(), await general('2026-12')];
   expect(hueco.hasta).toBe('2026-12-28');

@@ -1,9 +1,9 @@
 import { monthInColombia } from '@core/days/colombia';
 import { toIsoDay } from '@core/days/days';
 import { idOf } from '@core/names/references';
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import { ESTADOS_CONCEPTO, EstadoConcepto, Retiro } from '@pages/retiros/retiro';
 import { cargoDe } from '../../company/employees';
+import { nombrePropio } from '../../company/names';
 import { CONFIG_RETIROS, MOTIVOS_DE_RETIRO, RetiroGuardado } from '../../company/retiros';
 import type { Area } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
@@ -12,7 +12,7 @@ import { answerList, Fields, isRecord, textOf } from '../../core/records';
 import { notFound, refuse } from '../../core/refusal';
 import { seesEmployee } from '../../core/scope';
 import { readOptional } from '../../core/typed';
-import { nombreDe } from '../ausencias/registrar';
+import { nombreDe, retirarSolicitudes } from '../ausencias/registrar';
 import { terminarContratos } from '../empleados/contratos';
 import { enviarAFirma } from '../firma-electronica/enviar';
 import { abrirRetiro, diaDeRetiro } from './abrir-retiro';
@@ -45,7 +45,7 @@ export const area: Area = (demo) => {
     const motivo = MOTIVOS_DE_RETIRO[retiro.motivo];
     return {
       ...retiro,
-      employee_nombre: empleado ? nombreEmpleado(empleado) : '—',
+      employee_nombre: empleado ? nombrePropio(empleado) : '—',
       employee_cedula: empleado?.cedula ?? '',
       cargo_texto: empleado ? cargoDe(company, empleado) : '',
       fecha_ingreso: toIsoDay(empleado?.fecha_ingreso) || null,
@@ -157,6 +157,7 @@ export const area: Area = (demo) => {
       fecha_retiro: diaDeRetiro(retiro.fecha_retiro, 'el último día laborado'),
       motivo_retiro: MOTIVOS_DE_RETIRO[retiro.motivo]?.enContrato ?? 'OTRO',
     });
+    retirarSolicitudes(demo, user, retiro.employee_id);
     change(retiro._id, { estado: 'cerrado', cerrado_por_nombre: nombreDe(user), cerrado_en: new Date().toISOString() });
   });
 

@@ -1,10 +1,10 @@
 import { todayInColombia } from '@core/days/colombia';
 import { MESES_COMPLETOS, dayParts } from '@core/days/days';
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import { ESTADOS_CONCEPTO } from '@pages/retiros/retiro';
 import type { Content } from 'pdfmake/interfaces';
 import type { Company } from '../../company/company';
 import { cargoDe } from '../../company/employees';
+import { nombrePropio } from '../../company/names';
 import { CONFIG_RETIROS, MOTIVOS_DE_RETIRO, RetiroGuardado } from '../../company/retiros';
 import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
@@ -47,7 +47,7 @@ const firmas = (company: Company, nombre: string, cedula: string): Content => {
 export function cartaPdf(company: Company, retiro: RetiroGuardado): Promise<FileAnswer> {
   const empleado = company.empleados.need(retiro.employee_id);
   const { ciudad, nit, empresa } = company.configRetiros.need(CONFIG_RETIROS);
-  const nombre = nombreEmpleado(empleado);
+  const nombre = nombrePropio(empleado);
   return pdf(`Carta de retiro ${nombre}.pdf`, {
     content: [
       ...pdfTitle('Comunicación de retiro', `${empresa ?? ''}${nit ? ` · NIT ${nit}` : ''}`),
@@ -61,7 +61,7 @@ export function cartaPdf(company: Company, retiro: RetiroGuardado): Promise<File
 export function pazYSalvoPdf(company: Company, retiro: RetiroGuardado): Promise<FileAnswer> {
   const empleado = company.empleados.need(retiro.employee_id);
   const { nit, empresa } = company.configRetiros.need(CONFIG_RETIROS);
-  const nombre = nombreEmpleado(empleado);
+  const nombre = nombrePropio(empleado);
   return pdf(`Paz y salvo ${nombre}.pdf`, {
     content: [
       ...pdfTitle('Paz y salvo', `${empresa ?? ''}${nit ? ` · NIT ${nit}` : ''}`),

@@ -37,6 +37,22 @@ it('closes with an open clearance only when that is wanted, and ends every contr
   expect((await staff.put(`/retiros/${id}`, await leer())).status).toBe(409);
 });
 
+it('takes whoever has left off the sites, the live map and the requests that wait', async () => {
+  const { ausencias, rastreados, unidades } = demo.world.company;
+  const un = unidades.find(({ estado }) => estado === 'activa')!._id;
+  unidades.update(un, { porteros: [employee_id] });
+  rastreados.put({ ...rastreados.all()[0]!, _id: employee_id, callado: undefined });
+  await staff.send('POST', '/demo/actions/ausencia', { cedula: demo.world.company.empleados.need(employee_id).cedula });
+  const dondeEsta = async (): Promise<boolean[]> => [
+    (await staff.get(`/un/${un}`)).body.item.porteros.length > 0,
+    (await staff.get('/gps/live')).body.items.some((one: { employee_id: string }) => one.employee_id === employee_id),
+    ausencias.filter((one) => one.employee_id === employee_id && one.estado === 'pendiente').length > 0,
+  ];
+  expect(await dondeEsta()).toEqual([true, true, true]);
+  await staff.post(`/retiros/${id}/cerrar`, { forzar: true });
+  expect(await dondeEsta()).toEqual([false, false, false]);
+});
+
 it('gives new lines of the clearance their identifiers', async () => {
   const retiro = await leer();
   const [first, ...others]: ConceptoPazSalvo[] = retiro.paz_y_salvo;

@@ -23,6 +23,8 @@ export const area: Area = (demo) => {
   const timeOf = ({ _id, cada, callado }: Rastreado, now: number): number =>
     callado ? Date.parse(callado) : now - ((parseInt(_id.slice(-4), 16) * 997) % (Math.min(cada, 60) * 1000));
 
+  /** The phones of those who work here: whoever has left sends no more positions. */
+  const presentes = (): Rastreado[] => rastreados.filter(({ _id }) => empleados.get(_id)?.estado !== 'inactivo');
   const report = (one: Rastreado, now = Date.now()): PosicionEnVivo => {
     const ts = timeOf(one, now);
     const { nombres, apellidos, foto_url } = empleados.get(one._id) ?? { nombres: '', apellidos: '', foto_url: null };
@@ -49,7 +51,7 @@ export const area: Area = (demo) => {
 
   api.get('/gps/live', 'gps.read', () => {
     const now = Date.now();
-    const items = rastreados.all().map((one) => report(one, now));
+    const items = presentes().map((one) => report(one, now));
     return { items: items.filter(({ ts }) => now - Date.parse(ts ?? '') < LIVE_MS) };
   });
   api.get('/gps/un-pins', 'gps.read', () => ({
@@ -114,7 +116,9 @@ export const area: Area = (demo) => {
   });
   let opened: Map<string, Fields> | undefined;
   const abiertas = (): Map<string, Fields> => {
-    const porteros = rastreados.filter(({ role }) => role === 'Portero').slice(0, 12);
+    const porteros = presentes()
+      .filter(({ role }) => role === 'Portero')
+      .slice(0, 12);
     return (opened ??= new Map(porteros.map((one, index) => [one._id, presencia(one, ['gps_auto', 'qr', 'manual'][index % 3] ?? 'qr')])));
   };
   api.get('/presencias/activas', 'gps.read', () => ({ items: [...abiertas().values()], total: abiertas().size }));
@@ -173,7 +177,7 @@ export const area: Area = (demo) => {
   /* The company's own life: everybody reports about once a minute, and now and then somebody comes or goes. */
   let turn = 0;
   timers.every(1, () => {
-    const all = rastreados.filter(({ callado }) => !callado);
+    const all = presentes().filter(({ callado }) => !callado);
     const share = Math.ceil(all.length / 60);
     for (let count = 0; count < share; count++) {
       const one = all[turn++ % all.length];
@@ -181,7 +185,7 @@ export const area: Area = (demo) => {
     }
   });
   timers.every(45, () => {
-    const gates = rastreados.filter(({ role }) => role === 'Portero');
+    const gates = presentes().filter(({ role }) => role === 'Portero');
     const one = gates[Math.floor(Math.random() * gates.length)];
     if (one) control.act('presencia', { empleado: empleados.get(one._id)?.cedula, sale: abiertas().has(one._id) });
   });

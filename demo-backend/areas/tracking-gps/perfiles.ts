@@ -1,5 +1,5 @@
 import { enForma, errorDe, isValid, LIMITES, PerfilRastreo } from '@pages/configuracion/perfil-rastreo';
-import { nombrePropio } from '../../company/operacion';
+import { nombrePropio } from '../../company/names';
 import type { Demo } from '../../core/area';
 import { merge } from '../../core/records';
 import { refuse } from '../../core/refusal';

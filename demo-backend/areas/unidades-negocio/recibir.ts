@@ -21,7 +21,7 @@ interface Firmada {
 /** Worked out here, or set by another route. */
 const OURS = [...['tipo_id', 'ciudad_texto_legacy', 'estudio_seguridad_estado', 'cuadrante_actualizado_en', 'intendencia_actualizado_en']];
 const REFERENCES = { ciudad_id: new Map(), institucion_id: new Map() };
-const EQUIPO = ['supervisores', 'ronderos', 'porteros'] as const;
+export const EQUIPO = ['supervisores', 'ronderos', 'porteros'] as const;
 
 const invalid = (field: string, text: string): Error => refuse(422, text, { code: 'validation_error', detail: { [field]: text } });
 const rows = (value: unknown): Fila[] => (Array.isArray(value) ? value.filter(isRecord) : []);

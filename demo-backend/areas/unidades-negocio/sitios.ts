@@ -1,5 +1,7 @@
+import { monthInColombia } from '@core/days/colombia';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { alphabetically } from '@core/names/alphabet';
+import { idOf } from '@core/names/references';
 import type { TipoEventoUn } from '@pages/unidades-negocio/actividad-un';
 import { estudioVigente, ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Demo } from '../../core/area';
@@ -7,7 +9,8 @@ import type { SignedIn } from '../../core/auth';
 import { newId } from '../../core/collection';
 import { answerList, answerPicker, embed, ListOptions, only, pick, References, textOf } from '../../core/records';
 import { notFound, refuse } from '../../core/refusal';
-import { cambiosDe, recibir } from './recibir';
+import { generarPuesto } from '../programacion/plan';
+import { cambiosDe, EQUIPO, recibir } from './recibir';
 
 /** What everybody signed in may know of every site, for pickers. */
 const PICKER_FIELDS = ['nombre', 'codigo', 'ciudad_id', 'ciudad_centro_trabajo', 'estado'];
@@ -48,11 +51,14 @@ export function sitiosRoutes({ api, auth, company, events }: Demo): void {
     sort: 'nombre',
   };
 
-  /** The last study tells whether the site needs a new one. */
+  /** Whoever has left the company works at no site. */
+  const trabaja = (persona: unknown): boolean => (empleados.get(idOf(persona) ?? '')?.estado ?? 'inactivo') !== 'inactivo';
+  /** With its team of today, and whether it needs a new study: the last one tells. */
   const complete = (unidad: UnidadNegocio): UnidadNegocio => {
+    const equipo = Object.fromEntries(EQUIPO.flatMap((lista) => (unidad[lista] ? [[lista, unidad[lista].filter(trabaja)]] : [])));
     const dated = (unidad.estudios_seguridad ?? []).filter(({ fecha }) => fecha);
     const estado = dated.length ? (dated.some((estudio) => estudioVigente(estudio)) ? 'vigente' : 'vencido') : null;
-    return { ...unidad, estudio_seguridad_estado: estado };
+    return { ...unidad, ...equipo, estudio_seguridad_estado: estado };
   };
   const itemOf = (id: string): { item: UnidadNegocio } => ({ item: embed(complete(unidades.need(id)), inOne) });
 
@@ -109,6 +115,8 @@ export function sitiosRoutes({ api, auth, company, events }: Demo): void {
   const update = (user: SignedIn, id: string, body: Readonly<Record<string, unknown>>) => {
     const stored = unidades.need(id);
     const next = unidades.put({ ...recibir(company, stored, body, nombreDe(user)), updated_at: new Date().toISOString() } as UnidadNegocio);
+    // Its guards are planned as long as it is in service.
+    if (stored.estado !== next.estado && company.puestosProgramados.get(id)) generarPuesto(company, id, monthInColombia());
     return told(user, id, 'update', cambiosDe(company, stored, next));
   };
   api.put('/un/:id', write, ({ params, body, user }) => update(user, params.id, body));
