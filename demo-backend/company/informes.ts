@@ -2,9 +2,11 @@ import { monthInColombia } from '@core/days/colombia';
 import { EnvioCliente, mesAnterior } from '@pages/clientes-servicio/puesto-cliente';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
-import type { Around } from './company';
+import type { Around, Company } from './company';
 import { hoursFrom } from './days';
-import { nombrePropio } from './operacion';
+import { nombrePropio } from './names';
+import { novedades } from './programacion';
+import { inicioDe, instante } from './turnos';
 
 /** Who did what in the console. */
 export interface RegistroAuditoria {
@@ -55,7 +57,27 @@ const ACCIONES = [
 
 export const textoInforme = (periodo: string): string => `Informe del servicio de ${periodo}`;
 
-function seedClientes({ now, unidades, empleados }: Around): Pick<Informes, 'avisosPuestos' | 'enviosClientes'> {
+/** Client sites are told who comes at 5:40 and at 17:40, before the shifts of the day and of the night. */
+const AVISO = 5 + 40 / 60;
+
+/** The notices that fall due between two instants (ms): of each shift that somebody else does than a holder of the post. */
+export function cambiosPorAvisar(company: Company, desde: number, hasta: number): Omit<EnvioGuardado, '_id' | 'correos'>[] {
+  const { avisosPuestos, empleados, personasTurnos, turnos } = company;
+  const ausente = novedades(company);
+  return turnos.all().flatMap((turno) => {
+    const { un_id, employee_id, fecha } = turno;
+    const at = instante(Math.floor((inicioDe(turno) - AVISO) / 12) * 12 + AVISO);
+    const { tipo, ruta = [] } = personasTurnos.get(employee_id ?? '') ?? {};
+    const esTitular = tipo === 'titular' && ruta.includes(un_id);
+    const due = Date.parse(at) > desde && Date.parse(at) <= hasta && !!avisosPuestos.get(un_id)?.avisar_cambio;
+    if (!employee_id || esTitular || !due || ausente(employee_id, fecha)) return [];
+    const quien = empleados.get(employee_id);
+    const texto = `${nombrePropio(quien ?? {})}, C.C. ${quien?.cedula ?? ''}, cubre el turno en lugar del titular.`;
+    return [{ un_id, tipo: 'cambio', at, texto }];
+  });
+}
+
+function seedClientes({ now, unidades, company }: Around): Pick<Informes, 'avisosPuestos' | 'enviosClientes'> {
   const chance = new Chance('clientes');
   const sitios = unidades.filter(({ estado }) => estado === 'activa');
   const avisos = sitios.flatMap((sitio, index): AvisosPuesto[] => {
@@ -64,20 +86,16 @@ function seedClientes({ now, unidades, empleados }: Around): Pick<Informes, 'avi
     return index % 7 === 6 ? [] : [{ _id: sitio._id, correos, avisar_cambio: chance.percent(55), informe_mensual: chance.percent(70) }];
   });
   const periodo = mesAnterior(now.getTime());
-  const guardas = empleados.filter(({ estado }) => estado === 'activo');
-  const envios = avisos
-    .filter(({ correos }) => correos.length)
-    .flatMap(({ _id: un_id, correos, avisar_cambio, informe_mensual }): EnvioGuardado[] => {
-      const { nombres, apellidos, cedula } = chance.pick(guardas);
-      const texto = `${nombrePropio({ nombres, apellidos })}, C.C. ${cedula}, cubre el turno en lugar del titular.`;
-      const dia3 = `${monthInColombia(now.getTime())}-03T11:00:00.000Z`;
-      return [
-        ...(informe_mensual && dia3 < now.toISOString()
-          ? [{ _id: chance.id(), un_id, tipo: 'informe', at: dia3, periodo, texto: textoInforme(periodo), correos }]
-          : []),
-        ...(avisar_cambio ? [{ _id: chance.id(), un_id, tipo: 'cambio', at: hoursFrom(now, -chance.whole(3, 600)), texto, correos }] : []),
-      ];
-    });
+  const dia3 = `${monthInColombia(now.getTime())}-03T11:00:00.000Z`;
+  const envios = (): EnvioGuardado[] => {
+    const correosDe = (un_id: string): string[] => avisos.find(({ _id }) => _id === un_id)?.correos ?? [];
+    const informes = avisos
+      .filter(({ informe_mensual }) => informe_mensual && dia3 < now.toISOString())
+      .map(({ _id: un_id }) => ({ un_id, tipo: 'informe', at: dia3, periodo, texto: textoInforme(periodo) }));
+    return [...informes, ...cambiosPorAvisar(company, now.getTime() - 10 * 86_400_000, now.getTime())]
+      .map((envio) => ({ _id: chance.id(), ...envio, correos: correosDe(envio.un_id) }))
+      .filter(({ correos }) => correos.length);
+  };
   return { avisosPuestos: new Collection(avisos), enviosClientes: new Collection(envios) };
 }
 

@@ -2,8 +2,9 @@ import { capitalizeUnitName } from '@core/names/capitalize';
 import { alphabetically } from '@core/names/alphabet';
 import type { EnvioCliente, PuestoCliente } from '@pages/clientes-servicio/puesto-cliente';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
-import { AvisosPuesto, textoInforme } from '../../company/informes';
-import type { Area } from '../../core/area';
+import type { Company } from '../../company/company';
+import { AvisosPuesto, cambiosPorAvisar, EnvioGuardado, textoInforme } from '../../company/informes';
+import type { Area, Demo } from '../../core/area';
 import { textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { informePdf } from './informe-pdf';
@@ -20,11 +21,40 @@ const mes = (periodo: unknown): string => {
   return texto;
 };
 
-export const area: Area = ({ api, company, files, outbox }) => {
+const correoDe = ({ administrador_externo }: Pick<UnidadNegocio, 'administrador_externo'>): string | null =>
+  administrador_externo?.email || null;
+
+/** Where nobody chose addresses, the site's administrator is written to. */
+function destinatarios({ avisosPuestos, unidades }: Company, un_id: string): string[] {
+  const [propios, correo] = [avisosPuestos.get(un_id)?.correos ?? [], correoDe(unidades.need(un_id))];
+  return propios.length ? propios : correo ? [correo] : [];
+}
+
+/** Mails a site's client, and keeps that it was done. */
+function enviar({ company, outbox }: Pick<Demo, 'company' | 'outbox'>, envio: Omit<EnvioGuardado, '_id' | 'correos'>, link?: string): void {
+  const correos = destinatarios(company, envio.un_id);
+  const subject = `${envio.tipo === 'informe' ? envio.texto : 'Cambio de vigilante'} · ${capitalizeUnitName(company.unidades.get(envio.un_id)?.nombre)}`;
+  for (const to of correos) outbox.send({ channel: 'email', to, subject, text: envio.texto, link });
+  if (correos.length) company.enviosClientes.add({ ...envio, correos });
+}
+
+/** Tells clients who comes in place of their own guard, where that fell due between two instants (ms). */
+export function avisarCambios(demo: Pick<Demo, 'company' | 'outbox'>, desde: number, hasta: number): void {
+  for (const aviso of cambiosPorAvisar(demo.company, desde, hasta)) enviar(demo, aviso);
+}
+
+export const area: Area = (demo) => {
+  const { api, company, files, timers } = demo;
   const { avisosPuestos, enviosClientes, unidades } = company;
   const avisosDe = (_id: string): AvisosPuesto =>
     avisosPuestos.get(_id) ?? { _id, correos: [], avisar_cambio: false, informe_mensual: false };
-  const correoDe = ({ administrador_externo }: UnidadNegocio): string | null => administrador_externo?.email || null;
+
+  let avisado = Date.now();
+  timers.every(60, () => {
+    const ahora = Date.now();
+    avisarCambios(demo, avisado, ahora);
+    avisado = ahora;
+  });
 
   api.get('/clientes/puestos', 'clientes.read', () => {
     const informes = new Map<string, NonNullable<PuestoCliente['ultimo_informe']>>();
@@ -62,16 +92,12 @@ export const area: Area = ({ api, company, files, outbox }) => {
   api.post('/clientes/informe/:id/enviar', 'clientes.update', async ({ params, body }) => {
     const periodo = mes(body['periodo']);
     const unidad = unidades.need(params.id);
-    const [propios, correo] = [avisosDe(unidad._id).correos, correoDe(unidad)];
-    const correos = propios.length ? propios : correo ? [correo] : [];
+    const correos = destinatarios(company, unidad._id);
     if (!correos.length) throw refuse(422, 'Este puesto no tiene correos. Escriba al menos uno.', { code: 'sin_correo' });
     const { bytes, name = 'Informe.pdf' } = await informePdf(company, unidad._id, periodo);
     const { url } = files.keep('clientes/informes', bytes, name);
     const texto = textoInforme(periodo);
-    for (const to of correos) {
-      outbox.send({ channel: 'email', to, subject: `${texto} · ${capitalizeUnitName(unidad.nombre)}`, text: texto, link: url });
-    }
-    enviosClientes.add({ un_id: unidad._id, tipo: 'informe', at: new Date().toISOString(), periodo, texto, correos });
+    enviar(demo, { un_id: unidad._id, tipo: 'informe', at: new Date().toISOString(), periodo, texto }, url);
     return { correos };
   });
 };

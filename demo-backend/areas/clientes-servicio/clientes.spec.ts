@@ -1,7 +1,9 @@
+import { todayInColombia } from '@core/days/colombia';
 import type { PuestoCliente } from '@pages/clientes-servicio/puesto-cliente';
+import { sumaDias } from '../../company/turnos';
 import { callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
-import { correosDe } from './area';
+import { avisarCambios, correosDe } from './area';
 
 it.each([
   ['a@b.co; c@d.com\ne@f.org,a@B.co  g@h.net', ['a@b.co', 'c@d.com', 'e@f.org', 'g@h.net']],
@@ -33,5 +35,23 @@ describe('what clients are sent', () => {
     expect((await office.post(`/clientes/informe/${lonely.un_id}/enviar`, { periodo: '2026-11' })).status).toBe(422);
     expect((await office.post(`/clientes/informe/${un_id}/enviar`, {})).status).toBe(400);
     expect((await callerFor(demo, ['clientes.read']).post(`/clientes/informe/${un_id}/enviar`, {})).status).toBe(403);
+  });
+
+  it('are told who stands in for their guard, by the plan of shifts', async () => {
+    const { company, outbox } = demo.world;
+    const { avisosPuestos, empleados, personasTurnos, turnos } = company;
+    const [suyo] = turnos.filter(({ employee_id, fecha }) => fecha === sumaDias(todayInColombia(), 2) && !!employee_id);
+    const { _id, un_id, fecha } = suyo!;
+    avisosPuestos.put({ _id: un_id, correos: ['cliente@x.co'], avisar_cambio: true, informe_mensual: false });
+    const avisosDe = (): string[] => {
+      outbox.empty();
+      avisarCambios(demo.world, Date.parse(`${fecha}T00:00-05:00`), Date.parse(`${fecha}T23:59-05:00`));
+      return outbox.all().flatMap(({ to, text }) => (to === 'cliente@x.co' ? text : []));
+    };
+    const antes = avisosDe();
+    const otro = empleados.find((one) => one.estado === 'activo' && !personasTurnos.get(one._id) && !antes.join().includes(one.cedula))!;
+    turnos.update(_id, { employee_id: otro._id });
+    expect(avisosDe().filter((texto) => !antes.includes(texto))).toEqual([expect.stringContaining(`C.C. ${otro.cedula}`)]);
+    expect((await callerFor(demo).get('/clientes/envios')).body.items[0].texto).toContain('cubre el turno');
   });
 });
