@@ -3,9 +3,8 @@ import { mensualDe } from '@pages/facturacion/cliente-facturacion';
 import { TipoCobro, TIPOS_COBRO } from '@pages/facturacion/cobro-adicional';
 import type { ConfiguracionFacturacion } from '@pages/facturacion/configuracion-facturacion';
 import type { EstadoDocumento, HechoDocumento, PagoDocumento } from '@pages/facturacion/documento-facturacion';
-import type { Collection } from '../core/collection';
 import { sum } from '../core/sum';
-import { agrupar, diasDelMes, sumaDias } from './turnos';
+import { diasDelMes, sumaDias } from './turnos';
 
 /* What clients are billed, as plain functions. Days are texts, amounts whole pesos. */
 
@@ -166,29 +165,6 @@ export function primeroLibre(prefijo: string | null | undefined, desde: number, 
 /** The document that stands for a client's month. */
 export const esDelMes = (factura: FacturaGuardada, periodo: string): boolean =>
   factura.periodo === periodo && !factura.manual && !factura.anulada;
-
-/**
- * What each site brings in a month, before IVA: what its client's documents come to, and its monthly value as long as
- * the month has none. Sites without a client are missing.
- */
-export function ingresosPorUnidad(
-  { clientesFacturacion, facturas }: { clientesFacturacion: Collection<ClienteFacturacion>; facturas: Collection<FacturaGuardada> },
-  periodo: string,
-): Map<string, number> {
-  const ingresos = new Map<string, number>();
-  const documentos = agrupar(
-    facturas.filter((factura) => factura.periodo === periodo && !factura.anulada && (!factura.manual || !!factura.numero)),
-    ({ cliente_id }) => cliente_id,
-  );
-  for (const cliente of clientesFacturacion.all()) {
-    const suyos = documentos.get(cliente._id) ?? [];
-    // A radio sold by a document of its own doesn't stand for the month's guards.
-    const falta = cliente.activo && !suyos.some(({ manual }) => !manual);
-    const lineas = [...suyos.flatMap(({ items }) => items), ...(falta ? lineasDelMes(cliente, periodo) : [])];
-    if (cliente.un_id && lineas.length) ingresos.set(cliente.un_id, (ingresos.get(cliente.un_id) ?? 0) + sum(lineas, totalDe));
-  }
-  return ingresos;
-}
 
 /** What an active client is expected to pay for each month. */
 export const esperadoDe = (cliente: ClienteFacturacion, hoy: string): number => (cliente.activo ? mensualDe(cliente, hoy) : 0);

@@ -52,6 +52,7 @@ it('a base is imported, dealt and called; who is interested is quoted and won, a
   const quoted = (await seller.post('/comercial/cotizaciones', { ...cotizacion, oportunidad_id })).body.id;
   await seller.post(`/comercial/cotizaciones/${quoted}/enviar`, { correo: 'compras@ladrillera.co' });
   const { subtotal, costeo } = company().cotizaciones.need(quoted);
+  expect(company().oportunidades.get(oportunidad_id)).toMatchObject({ etapa: 'propuesta', valor_mensual: subtotal });
   // January: what was signed keeps its price.
   await manager.put('/comercial/parametros', { smmlv: '1.900.000' });
   const simulated = await seller.post('/comercial/cotizaciones/simular', { ...cotizacion, costeo });

@@ -1,7 +1,7 @@
 import { todayInColombia } from '@core/days/colombia';
 import { pesos } from '@core/names/words';
 import { Cotizacion, CotizacionForm, EstadoCotizacion, ESTADOS_COTIZACION, SimulacionCotizacion } from '@pages/comercial/cotizacion';
-import { GANADA } from '@pages/comercial/oportunidad';
+import { estaCerrada, GANADA } from '@pages/comercial/oportunidad';
 import { VIGENTES } from '../../company/comercial';
 import type { Company } from '../../company/company';
 import { DIAS, MEDIOS, ROTACIONES, SECTORES, simular, Tarifas, TIPOS } from '../../company/precios';
@@ -11,7 +11,7 @@ import { pdf } from '../../core/pdf';
 import { Fields } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { readOptional, text } from '../../core/typed';
-import { isOneOf } from './catalogos';
+import { ETAPAS, isOneOf } from './catalogos';
 import { propuesta } from './propuesta';
 
 export const OPCIONES = {
@@ -32,18 +32,23 @@ function exigirEditable({ estado }: Guardada): void {
   if (estado === 'aceptada') throw refuse(409, 'La cotización ya fue aceptada y no se puede cambiar.', { code: 'accepted' });
 }
 
+/** The funnel shows that the client has a proposal, and what it comes to. Nobody goes back by it. */
+function alEnviar({ oportunidades }: Company, { oportunidad_id, subtotal }: Guardada): void {
+  const oportunidad = oportunidades.get(oportunidad_id);
+  if (!oportunidad || estaCerrada(oportunidad.etapa)) return;
+  const antes = Object.keys(ETAPAS).indexOf(oportunidad.etapa) < Object.keys(ETAPAS).indexOf('propuesta');
+  oportunidades.update(oportunidad_id, { valor_mensual: subtotal, ...(antes && { etapa: 'propuesta' }) });
+}
+
 /**
  * From the moment a client sees it, a quotation keeps the rates that it was priced with: January's minimum wage
  * must not change what was signed.
  */
-export function cambiarEstado(
-  { cotizaciones, tarifas }: Company,
-  id: string,
-  estado: EstadoCotizacion,
-  more: Partial<Guardada> = {},
-): Guardada {
+export function cambiarEstado(company: Company, id: string, estado: EstadoCotizacion, more: Partial<Guardada> = {}): Guardada {
+  const { cotizaciones, tarifas } = company;
   const stored = cotizaciones.need(id);
   exigirEditable(stored);
+  if (estado === 'enviada') alEnviar(company, stored);
   const costeo = stored.costeo ?? tarifas.put({ ...tarifas.need(VIGENTES), _id: newId() })._id;
   const enviada_at = stored.enviada_at ?? new Date().toISOString();
   return cotizaciones.update(id, { estado, costeo, enviada_at, ...more });

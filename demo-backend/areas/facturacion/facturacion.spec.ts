@@ -1,5 +1,4 @@
-import { monthInColombia, todayInColombia } from '@core/days/colombia';
-import { ingresosPorUnidad } from '../../company/cobros';
+import { todayInColombia } from '@core/days/colombia';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 
@@ -149,7 +148,7 @@ it('shows people limited to some cost centres the clients of their sites, everyw
   expect((await limitada.post('/facturacion/clientes', { nombre: 'Sin sede' })).status).toBe(422);
 });
 
-it('gives every screen something to show, and the payroll its revenue', async () => {
+it('gives every screen something to show', async () => {
   const todos = await documentos('');
   expect(new Set(todos.map(({ estado }) => estado))).toEqual(new Set(['borrador', 'emitida', 'pagada', 'anulada']));
   const { items, kpis } = (await marcela.get('/facturacion/cartera')).body;
@@ -162,6 +161,4 @@ it('gives every screen something to show, and the payroll its revenue', async ()
   for (const path of [`${todos[0]!._id}/pdf`, `clientes/${items[0]._id}/estado-cuenta`]) {
     expect((await marcela.get(`/facturacion/${path}`)).headers.get('content-type')).toBe('application/pdf');
   }
-  const ingresos = ingresosPorUnidad(company(), monthInColombia());
-  expect(ingresos.size).toBeGreaterThan(15);
 });

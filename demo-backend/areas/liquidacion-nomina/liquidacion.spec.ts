@@ -65,6 +65,9 @@ it('the seed has a month in each state, and every total is the sum of its lines'
   const cerrado = (await rrhh.get('/liquidacion/margen?periodo=2026-10')).body as MargenMes;
   expect(Math.min(margen.margen, cerrado.totales.margen, cerrado.totales.costo)).toBeGreaterThan(0);
   expect(puestos.some(({ fuente, margen }) => fuente && margen < 0)).toBe(true);
+  // A radio was sold this month; the guards aren't billed yet.
+  const actual = (await rrhh.get('/liquidacion/margen?periodo=2026-12')).body as MargenMes;
+  expect(new Set(actual.items.map(({ fuente }) => fuente))).toEqual(new Set(['tarifa', '']));
   expect(((await rrhh.get('/liquidacion/margen?periodo=2027-01')).body as MargenMes).items[0]?.fuente).toBe('tarifa');
 });
 

@@ -27,7 +27,10 @@ interface Ingreso {
   valor: number;
 }
 
-/** What the post's client was billed for the month before taxes, or else what its services come to. */
+/**
+ * What the post's client was billed for the month before taxes, and the price of its services as long as these aren't
+ * billed: a radio sold by a document of its own doesn't stand for the guards.
+ */
 function ingresoDe({ clientesFacturacion, facturas }: Company, un: string, periodo: string): Ingreso | null {
   const clientes = clientesFacturacion.filter(({ un_id, activo }) => un_id === un && activo);
   if (!clientes.length) return null;
@@ -35,12 +38,14 @@ function ingresoDe({ clientesFacturacion, facturas }: Company, un: string, perio
     ({ cliente_id, numero, anulada, ...factura }) =>
       factura.periodo === periodo && !!numero && !anulada && clientes.some(({ _id }) => _id === cliente_id),
   );
-  const lineas = emitidas.length
-    ? emitidas.flatMap(({ items }) => items)
-    : clientes.flatMap((cliente): Pick<Linea, 'cantidad' | 'valor_unitario'>[] => lineasDelMes(cliente, periodo));
+  const sinFactura = clientes.filter(({ _id }) => !emitidas.some(({ cliente_id, manual }) => cliente_id === _id && !manual));
+  const lineas: Pick<Linea, 'cantidad' | 'valor_unitario'>[] = [
+    ...emitidas.flatMap(({ items }) => items),
+    ...sinFactura.flatMap((cliente) => lineasDelMes(cliente, periodo)),
+  ];
   return {
     cliente: clientes.map(({ nombre }) => capitalizeUnitName(nombre)).join(', '),
-    fuente: emitidas.length ? 'factura' : 'tarifa',
+    fuente: sinFactura.length ? 'tarifa' : 'factura',
     valor: sum(lineas, totalDe),
   };
 }

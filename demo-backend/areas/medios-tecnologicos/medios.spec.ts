@@ -143,6 +143,15 @@ it('a retired asset frees its code, stays in its lines, and no closing brings it
   expect((await admin.get(`/medios-tecnologicos/${id}`)).body.resumen.intervenciones).toBe(1);
 });
 
+it('an asset that went to another site stays in the work that was begun on it', async () => {
+  const [un_id, other] = sites() as [string, string];
+  const id = await install(un_id);
+  const { _id } = await order(un_id, [{ medio_id: id }]);
+  await admin.put(`/medios-tecnologicos/${id}`, { un_id: other });
+  expect((await admin.put(`/mt-requerimientos/${_id}`, { lineas: [{ medio_id: id, resultado: 'operativo' }] })).status).toBe(200);
+  expect((await admin.post('/mt-requerimientos', { un_id, lineas: [{ medio_id: id }] })).body.code).toBe('medio_de_otra_sede');
+});
+
 it('a move takes the day only where it schedules, and the reason only where it cancels', async () => {
   const [un_id] = sites() as [string];
   const { _id } = await order(un_id, [], { fecha_programada: daysAgo(-5) });

@@ -49,14 +49,14 @@ export function tecnicoDe({ empleados }: Company, body: Fields): TecnicoMedio {
   };
 }
 
-/** The lines of the site's assets, each with what is shown of it. One that was retired since may stay. */
+/** The lines of the site's assets, each with what is shown of it. One that was retired or moved since may stay. */
 export function lineasDe(company: Company, un_id: string, sent: unknown, before: readonly LineaRequerimiento[] = []): LineaRequerimiento[] {
   const ids = new Set<string>();
   return list(sent).map((linea) => {
     const id = idOf(linea['medio_id']) ?? '';
     const medio = company.mediosTecnologicos.get(id);
     const known = before.some(({ medio_id }) => idOf(medio_id) === id);
-    if (medio?.un_id !== un_id || (medio.baja && !known)) {
+    if (!medio || (!known && (medio.un_id !== un_id || medio.baja))) {
       throw refuse(409, 'Uno de los equipos no es de la sede.', { code: 'medio_de_otra_sede' });
     }
     if (ids.size === ids.add(id).size) throw invalid('Un equipo está dos veces.');
@@ -134,7 +134,7 @@ export function requerimientosRoutes(demo: Demo): void {
       fecha_programada: fecha(body['fecha_programada']),
       fecha_ejecucion: fecha(body['fecha_ejecucion']),
       ...tecnicoDe(company, body),
-      lineas: lineasDe(company, un_id, body['lineas'], before?.lineas),
+      lineas: lineasDe(company, un_id, body['lineas'], before?.un_id === un_id ? before.lineas : []),
       fotos: fotosDe(body['fotos']),
     };
   };
