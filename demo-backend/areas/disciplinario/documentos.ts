@@ -1,9 +1,9 @@
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import { DocumentoProceso, GRAVEDADES, MODALIDADES, RESPUESTAS } from '@pages/disciplinario/proceso-disciplinario';
 import type { Content } from 'pdfmake/interfaces';
 import type { Company } from '../../company/company';
 import { CONFIG_DISCIPLINARIO, ProcesoGuardado } from '../../company/disciplinario';
 import { cargoDe } from '../../company/employees';
+import { nombrePropio } from '../../company/names';
 import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
 import { pdfFacts, pdfTable, pdfTitle } from '../../core/pdf-parts';
@@ -88,7 +88,7 @@ const CUERPOS: Readonly<Record<DocumentoProceso, (proceso: ProcesoGuardado) => C
 export function documentoPdf(company: Company, proceso: ProcesoGuardado, documento: DocumentoProceso): Promise<FileAnswer> {
   const empleado = company.empleados.need(proceso.employee_id);
   const { empresa, representante, ciudad } = company.configDisciplinario.need(CONFIG_DISCIPLINARIO);
-  const nombre = nombreEmpleado(empleado);
+  const nombre = nombrePropio(empleado);
   return pdf(`${TITULOS[documento]} ${proceso.consecutivo}.pdf`, {
     content: [
       ...pdfTitle(TITULOS[documento], `${proceso.consecutivo} · ${ciudad ?? ''}`),

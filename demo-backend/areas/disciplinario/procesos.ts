@@ -3,7 +3,6 @@ import { toIsoDay } from '@core/days/days';
 import { matchesAllWords } from '@core/lists/word-filter';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, labelOf } from '@core/names/references';
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import {
   CierreProceso,
   DocumentoProceso,
@@ -14,6 +13,7 @@ import {
 } from '@pages/disciplinario/proceso-disciplinario';
 import { CONFIG_DISCIPLINARIO, consecutivoDe, ProcesoGuardado } from '../../company/disciplinario';
 import { cargoDe } from '../../company/employees';
+import { nombrePropio } from '../../company/names';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { newId } from '../../core/collection';
@@ -64,7 +64,7 @@ export function procesosRoutes(demo: Demo): void {
       proceso,
       estado_nombre: NOMBRES_ESTADO[proceso.estado],
       empleado: {
-        nombre: empleado ? nombreEmpleado(empleado) : '—',
+        nombre: empleado ? nombrePropio(empleado) : '—',
         cedula: empleado?.cedula ?? '',
         cargo: empleado ? cargoDe(company, empleado) : '',
         puesto: puesto ? capitalizeUnitName(labelOf(puesto)) : null,

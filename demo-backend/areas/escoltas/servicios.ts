@@ -1,7 +1,7 @@
 import { ReporteEscolta, TipoEntrada } from '@pages/escoltas/reporte-escolta';
 import { seEdita } from '@pages/escoltas/servicio-escolta';
 import type { ReporteGuardado, ServicioGuardado } from '../../company/escoltas';
-import { nombrePropio } from '../../company/operacion';
+import { nombrePropio } from '../../company/names';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { newToken } from '../../core/new-token';

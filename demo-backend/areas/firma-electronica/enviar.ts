@@ -1,9 +1,9 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import type { DocumentoFirma, ResultadoEnvioFirma } from '@pages/firma-electronica/solicitud-firma';
 import { newCode } from '../../company/codigos';
 import { cargoDe } from '../../company/employees';
 import { CONFIG_FIRMA, FirmaGuardada, OrigenFirma } from '../../company/firmas';
+import { nombrePropio } from '../../company/names';
 import type { Demo } from '../../core/area';
 import { newId } from '../../core/collection';
 import { newToken } from '../../core/new-token';
@@ -48,7 +48,7 @@ export async function enviarAFirma(demo: Demo, envio: EnvioAFirma): Promise<Resu
   const firma: FirmaGuardada = {
     _id: newId(),
     employee_id: empleado._id,
-    ...{ empleado: nombreEmpleado(empleado), cedula: empleado.cedula, cargo: cargoDe(company, empleado) },
+    ...{ empleado: nombrePropio(empleado), cedula: empleado.cedula, cargo: cargoDe(company, empleado) },
     correo: correo || (empleado.email ?? ''),
     documentos: envio.documentos.map(({ tipo, nombre, url }) => ({ _id: newId(), tipo, nombre, url, leido: false })),
     ...{ estado: 'pendiente', created_at: new Date().toISOString(), creado_por: envio.creado_por, origen: envio.origen },

@@ -14,7 +14,8 @@ import {
   SeveridadCaso,
 } from '@pages/operacion/caso-operacion';
 import { ConfigOperacion, itemsDe } from '@pages/operacion/config-operacion';
-import { CasoGuardado, casoDeReporte, CONFIG_ID, horasDe, nombrePropio, numeroDeCaso } from '../../company/operacion';
+import { nombrePropio } from '../../company/names';
+import { CasoGuardado, casoDeReporte, CONFIG_ID, horasDe, numeroDeCaso } from '../../company/operacion';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { newId } from '../../core/collection';

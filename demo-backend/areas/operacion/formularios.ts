@@ -11,7 +11,8 @@ import {
   ValorCampo,
 } from '@pages/operacion/formulario-operacion';
 import { hallazgosDe } from '../../company/formularios-operacion';
-import { FormularioGuardado, nombrePropio } from '../../company/operacion';
+import { nombrePropio } from '../../company/names';
+import { FormularioGuardado } from '../../company/operacion';
 import type { Demo } from '../../core/area';
 import { newId } from '../../core/collection';
 import { answerList, Fields, isRecord, since, textOf, until } from '../../core/records';

@@ -1,7 +1,8 @@
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
-import { APPS_EMPLEADO, nombreEmpleado } from '@pages/empleados/empleado';
+import { APPS_EMPLEADO } from '@pages/empleados/empleado';
 import type { RegistroSesion } from '@pages/registros-sesion/registro-sesion';
+import { nombrePropio } from '../../company/names';
 import { TIPOS_REGISTRO } from '../../company/registros-sesion';
 import type { Area } from '../../core/area';
 import { answerList, filterRecords, ListOptions, Query, since, until } from '../../core/records';
@@ -43,7 +44,7 @@ export const area: Area = ({ api, auth, company }) => {
       _id: sessionId,
       ...{ tipo: 'sesion', tipo_label: TIPOS_REGISTRO['sesion'], app: 'master', app_label: APPS_EMPLEADO.master },
       inicio_at: new Date().toISOString(),
-      persona: nombreEmpleado(person),
+      persona: nombrePropio(person),
       documento: person.cedula,
       cargo: capitalizePersonName(cargos.get(idOf(person.cargo_id) ?? '')?.nombre),
       rol: roles.get(idOf(person.role_id) ?? '')?.name,

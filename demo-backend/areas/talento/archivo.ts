@@ -1,6 +1,6 @@
 import { matchesAllWords } from '@core/lists/word-filter';
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import type { ArchivoFisico, CarpetaArchivo, EstadoCarpeta } from '@pages/talento/carpeta';
+import { nombrePropio } from '../../company/names';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { merge, pick, textOf } from '../../core/records';
@@ -22,7 +22,7 @@ export function archivoRoutes({ api, company }: Demo): void {
     if (!seesEmployee(user, id, company)) throw notFound();
     const carpeta = carpetas.get(id);
     return {
-      ...{ employee_id: id, nombre: nombreEmpleado(empleado), cedula: empleado.cedula, retiro: empleado.fecha_terminacion },
+      ...{ employee_id: id, nombre: nombrePropio(empleado), cedula: empleado.cedula, retiro: empleado.fecha_terminacion },
       estado_emp: empleado.estado === 'inactivo' ? 'inactivo' : 'activo',
       archivo: carpeta && contenido(carpeta),
     };

@@ -1,10 +1,11 @@
 import { idOf } from '@core/names/references';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { ciudadLabel } from '@pages/configuracion/catalogos';
-import { Empleado, nombreEmpleado } from '@pages/empleados/empleado';
+import { Empleado } from '@pages/empleados/empleado';
 import type { UbicacionVivienda } from '@pages/talento/vivienda';
 import { ubicacionDe } from '@pages/unidades-negocio/unidad-negocio';
 import { cargoDe } from '../../company/employees';
+import { nombrePropio } from '../../company/names';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { textOf } from '../../core/records';
@@ -36,12 +37,12 @@ export function distanciasRoutes({ api, company }: Demo): void {
   /** With the city: the same street is in every town. */
   const direccionDe = ({ direccion, ciudad_id, ciudad_texto }: Empleado): string =>
     direccion ? [direccion, ciudadLabel(ciudades.get(idOf(ciudad_id) ?? '')) || ciudad_texto].filter(Boolean).join(', ') : '';
-  const base = (empleado: Empleado) => ({ nombre: nombreEmpleado(empleado), cargo: cargoDe(company, empleado) });
+  const base = (empleado: Empleado) => ({ nombre: nombrePropio(empleado), cargo: cargoDe(company, empleado) });
 
   api.get('/talento/ubicaciones', read, ({ user }) => {
     const items = activos(user).map((empleado): UbicacionVivienda => {
       const { _id, ...lugar } = viviendas.get(empleado._id) ?? { _id: empleado._id };
-      return { employee_id: _id, nombre: nombreEmpleado(empleado), cedula: empleado.cedula, direccion: direccionDe(empleado), ...lugar };
+      return { employee_id: _id, nombre: nombrePropio(empleado), cedula: empleado.cedula, direccion: direccionDe(empleado), ...lugar };
     });
     return { items: items.sort((a, b) => a.nombre.localeCompare(b.nombre, 'es')) };
   });

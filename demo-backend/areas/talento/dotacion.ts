@@ -1,9 +1,9 @@
 import { todayInColombia } from '@core/days/colombia';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import type { DotacionDebida, DotacionPendiente } from '@pages/talento/dotacion-pendiente';
 import { VIGENTES } from '../../company/comercial';
+import { nombrePropio } from '../../company/names';
 import { CONFIG_TALENTO } from '../../company/talento';
 import { cargoDe } from '../../company/employees';
 import type { Demo } from '../../core/area';
@@ -47,7 +47,7 @@ export function dotacionRoutes({ api, company }: Demo): void {
         if (dia > ultimo) return [];
         return [
           {
-            nombre: nombreEmpleado(empleado),
+            nombre: nombrePropio(empleado),
             cedula: empleado.cedula,
             cargo: cargoDe(company, empleado),
             puesto: capitalizeUnitName(unidades.get(idOf(empleado.un_id) ?? '')?.nombre),

@@ -1,7 +1,7 @@
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import { Evaluacion, NotaEvaluacion, PlantillaEvaluacion, puntaje } from '@pages/talento/evaluacion';
 import type { Company } from '../../company/company';
 import { cargoDe } from '../../company/employees';
+import { nombrePropio } from '../../company/names';
 import { CONFIG_TALENTO, EvaluacionGuardada } from '../../company/talento';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
@@ -34,9 +34,9 @@ export function evaluacionesRoutes({ api, company }: Demo): void {
     const total = puntaje(guardada.notas);
     return {
       ...evaluacion,
-      empleado: empleado ? nombreEmpleado(empleado) : 'Empleado retirado',
+      empleado: empleado ? nombrePropio(empleado) : 'Empleado retirado',
       cargo: empleado && cargoDe(company, empleado),
-      evaluador: evaluador && nombreEmpleado(evaluador),
+      evaluador: evaluador && nombrePropio(evaluador),
       total,
       resultado: total === null ? '' : resultadoDe(company, total),
     };
@@ -74,7 +74,7 @@ export function evaluacionesRoutes({ api, company }: Demo): void {
       distribucion,
       pendientes: activos
         .filter(({ _id }) => !evaluados.has(_id))
-        .map((empleado) => ({ _id: empleado._id, nombre: nombreEmpleado(empleado), cargo: cargoDe(company, empleado) }))
+        .map((empleado) => ({ _id: empleado._id, nombre: nombrePropio(empleado), cargo: cargoDe(company, empleado) }))
         .sort((a, b) => a.nombre.localeCompare(b.nombre, 'es')),
     };
   });
@@ -87,7 +87,7 @@ export function evaluacionesRoutes({ api, company }: Demo): void {
     if (!plantilla?.activo) throw invalid('Escoja una plantilla activa.');
     if (!PERIODO.test(periodo)) throw invalid('El período se escribe 2026, 2026-S2, 2026-T4 o 2026-12.');
     if (evaluaciones.find((one) => one.employee_id === empleado._id && one.periodo === periodo)) {
-      throw refuse(409, `${nombreEmpleado(empleado)} ya tiene una evaluación en ${periodo}.`, { code: 'already_reviewed' });
+      throw refuse(409, `${nombrePropio(empleado)} ya tiene una evaluación en ${periodo}.`, { code: 'already_reviewed' });
     }
     const { _id } = evaluaciones.add({
       ...{ employee_id: empleado._id, periodo, evaluador_id: user.employee._id, estado: 'borrador' },

@@ -1,9 +1,10 @@
 import { foldForMatch } from '@core/lists/word-filter';
 import { CsvCell, csvText } from '@core/spreadsheets/csv';
-import { Empleado, nombreEmpleado } from '@pages/empleados/empleado';
+import { Empleado } from '@pages/empleados/empleado';
 import { studyArchivos } from '@pages/empleados/estudio-empleado';
 import { strToU8, zipSync } from 'fflate';
 import { cargoDe } from '../../company/employees';
+import { nombrePropio } from '../../company/names';
 import type { Demo } from '../../core/area';
 import { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
@@ -39,7 +40,7 @@ export function hojasDeVidaRoutes({ api, company, files }: Demo): void {
     const { bytes } = await pdf('hoja-de-vida.pdf', {
       content: [
         { text: 'Marovia Ltda', bold: true, color: '#0F2A5C' },
-        { text: nombreEmpleado(empleado), bold: true, fontSize: 18, margin: [0, 8, 0, 12] },
+        { text: nombrePropio(empleado), bold: true, fontSize: 18, margin: [0, 8, 0, 12] },
         ...datos.map(([label, value]) => ({ text: `${label}: ${value || '—'}` })),
         { text: 'Estudios', bold: true, margin: [0, 14, 0, 4] },
         { ul: formacion.map(({ titulo, institucion }) => [titulo, institucion].filter(Boolean).join(' · ')) },
@@ -58,7 +59,7 @@ export function hojasDeVidaRoutes({ api, company, files }: Demo): void {
     const indice: CsvCell[][] = [['Carpeta', 'Nombre', 'Cédula', 'Archivos']];
     for (const persona of personas) {
       // Names repeat; document numbers don't.
-      const carpeta = `${seguro(persona.cedula)}-${seguro(nombreEmpleado(persona))}`;
+      const carpeta = `${seguro(persona.cedula)}-${seguro(nombrePropio(persona))}`;
       const adjuntos: { nombre: string; url: string }[] = [];
       if (body['documentos'] === true) {
         const propios = documentos.filter(
@@ -80,7 +81,7 @@ export function hojasDeVidaRoutes({ api, company, files }: Demo): void {
         const ext = /\.[a-z0-9]{1,5}$/i.exec(new URL(url).pathname)?.[0] ?? '';
         paquete[`${carpeta}/${nombre}-${index + 1}${ext}`] = files.read(url);
       }
-      indice.push([carpeta, nombreEmpleado(persona), persona.cedula, guardados.length + 1]);
+      indice.push([carpeta, nombrePropio(persona), persona.cedula, guardados.length + 1]);
     }
     paquete['indice.csv'] = strToU8(csvText(indice, ';'));
     return new FileAnswer(zipSync(paquete, { level: 1 }), 'application/zip', 'hojas-de-vida.zip');

@@ -1,6 +1,7 @@
 import { matchesAllWords } from '@core/lists/word-filter';
-import { Empleado, nombreEmpleado } from '@pages/empleados/empleado';
+import { Empleado } from '@pages/empleados/empleado';
 import type { EnvioPrueba, PreguntaPrueba, PruebaSeleccion, ResultadoPrueba } from '@pages/talento/prueba';
+import { nombrePropio } from '../../company/names';
 import type { EnvioGuardado } from '../../company/talento';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
@@ -61,12 +62,12 @@ export function pruebasRoutes({ api, company, control, link, outbox }: Demo): vo
     if (body['candidato_id']) {
       const candidato = candidatos.need(textOf(body['candidato_id']));
       if (!seesCentre(user, candidato.centro_costo_id)) throw notFound();
-      return { nombre: nombreEmpleado(candidato), email: candidato.email ?? '', cedula: candidato.cedula };
+      return { nombre: nombrePropio(candidato), email: candidato.email ?? '', cedula: candidato.cedula };
     }
     if (body['employee_id']) {
       const empleado: Empleado = empleados.need(textOf(body['employee_id']));
       if (!seesEmployee(user, empleado._id, company)) throw notFound();
-      return { nombre: nombreEmpleado(empleado), email: empleado.email ?? '', cedula: empleado.cedula };
+      return { nombre: nombrePropio(empleado), email: empleado.email ?? '', cedula: empleado.cedula };
     }
     return { nombre: textOf(body['nombre']).trim(), email: textOf(body['email']).trim() };
   };
