@@ -16,7 +16,7 @@ it.each([
 describe('what clients are sent', () => {
   let demo: RunningDemo;
   beforeAll(async () => {
-    demo = await startDemo({ employees: 30 });
+    demo = await startDemo({ employees: 120 });
   });
   afterAll(() => demo.close());
 
