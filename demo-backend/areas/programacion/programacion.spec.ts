@@ -54,7 +54,7 @@ it('a closed site needs no guards, until it is opened again', async () => {
   await jefe.delete(`/un/${un_id}`);
   expect(await enero()).toBe(0);
   const { items }: AdvertenciasMes = (await jefe.get('/programacion/advertencias?periodo=2027-01')).body;
-  expect(items?.filter((uno) => uno.un_id === un_id).map(({ texto }) => texto)).toEqual([
+  expect(items.filter((uno) => uno.un_id === un_id).map(({ texto }) => texto)).toEqual([
     expect.stringMatching(/está cerrado y todavía tiene 3 titulares/),
   ]);
   await jefe.post(`/un/${un_id}/reactivar`);
