@@ -1,4 +1,4 @@
-import { LARGO_MENSAJE, LARGO_TITULO } from '@pages/notificaciones/notificacion';
+import { esEnlaceRoto, LARGO_MENSAJE, LARGO_TITULO } from '@pages/notificaciones/notificacion';
 import type { Area } from '../../core/area';
 import { textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
@@ -14,7 +14,7 @@ export const area: Area = ({ api, company, outbox }) => {
     const [title, text, link] = [textOf(body['title']).trim(), textOf(body['body']).trim(), textOf(body['link']).trim()];
     const audiencia = audiencias.find(({ topic }) => topic === body['topic']);
     const fits = title.length > 0 && title.length <= LARGO_TITULO && text.length > 0 && text.length <= LARGO_MENSAJE;
-    if (!audiencia || !fits || (link && !/^(\/(?!\/)|https?:\/\/)/i.test(link))) {
+    if (!audiencia || !fits || esEnlaceRoto(link)) {
       throw refuse(422, 'La notificación no está completa.', { code: 'validation_error' });
     }
     return repeats.once([user.employee._id, audiencia.topic, title, text, link], () => {

@@ -12,5 +12,8 @@ export interface Notificacion {
   link?: string;
 }
 
+/** Nobody would get anywhere with it: it is neither a place in the console nor a web address. */
+export const esEnlaceRoto = (link: string): boolean => !!link.trim() && !/^(\/(?!\/)|https?:\/\/)/i.test(link.trim());
+
 export const LARGO_TITULO = 200;
 export const LARGO_MENSAJE = 1000;

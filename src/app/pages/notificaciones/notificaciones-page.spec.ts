@@ -41,6 +41,19 @@ it('sends what is complete, once, and keeps it until it has gone out', async () 
   ]);
 });
 
+it.each([
+  ['marovia.example', true],
+  ['//otra.example', true],
+  ['javascript:alert(1)', true],
+  [' /sos ', false],
+  ['HTTPS://marovia.example', false],
+  [' ', false],
+])('tells how links begin, beside "%s": %s', async (link, help) => {
+  const page = await open();
+  await page.write('Enlace al abrir (opcional)', link);
+  expect(page.text().includes('Empieza por «/»')).toBe(help);
+});
+
 it('without audiences nothing can be sent, and they can be asked for again', async () => {
   const page = new OpenPage(NotificacionesPage);
   page.answer('GET', '/push/topics', 500);

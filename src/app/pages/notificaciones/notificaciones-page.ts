@@ -12,7 +12,7 @@ import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { AudienciaPush, LARGO_MENSAJE, LARGO_TITULO, Notificacion } from './notificacion';
+import { AudienciaPush, esEnlaceRoto, LARGO_MENSAJE, LARGO_TITULO, Notificacion } from './notificacion';
 
 const TEXTOS = { title: '', body: '', link: '' };
 
@@ -27,6 +27,7 @@ export class NotificacionesPage {
   private readonly api = inject(ApiService);
   private readonly messages = inject(Messages);
 
+  protected readonly esEnlaceRoto = esEnlaceRoto;
   protected readonly LARGO_TITULO = LARGO_TITULO;
   protected readonly LARGO_MENSAJE = LARGO_MENSAJE;
 

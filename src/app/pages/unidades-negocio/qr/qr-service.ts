@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import { completedBy } from '@core/api/completed-by';
+import { map, Observable } from 'rxjs';
 import type { CodigoQr, ResultadoDecodificacionQr } from './codigo-qr';
 
 /** The one client of the codes that guards scan. What is in a code only the backend reads. */
@@ -9,7 +10,9 @@ import type { CodigoQr, ResultadoDecodificacionQr } from './codigo-qr';
 export class QrService {
   private readonly api = inject(ApiService);
 
-  list = (query: Query = {}): Observable<ListAnswer<CodigoQr>> => this.api.list('/qr', query);
+  /** The oldest codes don't say that they are of the first version. */
+  list = (query: Query = {}): Observable<ListAnswer<CodigoQr>> =>
+    this.api.list('/qr', query).pipe(map(completedBy<ListAnswer<CodigoQr>>({ items: [{ version: 1 }] })));
   get = (id: string): Observable<ItemAnswer<CodigoQr>> => this.api.get(apiPath`/qr/${id}`);
   generate = (body: { un_id: string; tipo: 'un' | 'punto'; nombre_ronda?: string }): Observable<ItemAnswer<CodigoQr>> =>
     this.api.post('/qr/generate', body);
