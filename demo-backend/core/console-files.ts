@@ -19,8 +19,8 @@ const TYPES: Readonly<Record<string, string>> = {
   '.txt': 'text/plain; charset=utf-8',
 };
 const COMPRESSED = /^(text|application\/json|image\/svg)/;
-/** `main-ABCD1234.js`, `chunk-x7_Bd-9Q.js`: its contents never change under this name. */
-const HASHED = /-[A-Z0-9]{8}\.\w+$|chunk-[\w-]{8}\.js$/;
+/** `styles-ABCD1234.css`, `kit-x7_Bd-9Q.js`: its contents never change under this name. */
+const HASHED = /-[\w-]{8}\.\w+$/;
 
 const compress = {
   br: (bytes: Buffer) => promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),

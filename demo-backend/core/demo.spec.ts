@@ -24,7 +24,8 @@ let demo: RunningDemo;
 let outside: Caller;
 beforeAll(async () => {
   writeFileSync(join(folder, 'index.html'), '<app-root></app-root>');
-  writeFileSync(join(folder, 'main-ABCD1234.js'), 'console.log(1);');
+  for (const script of ['main-ABCD1234.js', 'kit-x7_Bd-9Q.js', 'firebase-messaging-sw.js'])
+    writeFileSync(join(folder, script), 'console.log(1);');
   demo = await startDemo({ areas: [area], consoleFolder: folder });
   outside = new Caller(demo.url);
 });
@@ -162,10 +163,16 @@ describe('what happens by itself', () => {
 describe('the console', () => {
   const ask = (path: string, headers = {}): Promise<Response> => fetch(demo.url + path, { headers });
 
-  it('is served compressed: its files for good, the shell for every screen and never kept', async () => {
+  it('is served compressed: files with a hash in their name for good, the shell for every screen and never kept', async () => {
     const script = await ask('/main-ABCD1234.js', { 'accept-encoding': 'gzip, br' });
     expect([script.headers.get('content-encoding'), await script.text()]).toEqual(['br', 'console.log(1);']);
-    expect(script.headers.get('cache-control')).toContain('immutable');
+    for (const [path, kept] of [
+      ['/main-ABCD1234.js', true],
+      ['/kit-x7_Bd-9Q.js', true],
+      ['/firebase-messaging-sw.js', false],
+    ] as const) {
+      expect((await ask(path)).headers.get('cache-control')?.includes('immutable')).toBe(kept);
+    }
     for (const path of ['/', '/empleados?q=1', '/verificar/1.2']) {
       const shell = await ask(path);
       expect([shell.headers.get('cache-control'), await shell.text()]).toEqual(['no-cache', '<app-root></app-root>']);
