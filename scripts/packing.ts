@@ -140,7 +140,11 @@ function writePage(folder: string, oldMain: string, chunks: readonly OutputChunk
     page,
     readFileSync(page, 'utf8')
       .replaceAll(/<link rel="modulepreload"[^>]*>/g, '')
-      .replace('<link rel="stylesheet"', `<script src="${scriptFile}"></script>${links}$&`)
+      // As one for paper the stylesheet doesn't hold up the preloader; main.ts puts it on.
+      .replace(
+        /<link rel="stylesheet" ([^>]+)>/,
+        `<script src="${scriptFile}"></script>${links}<link rel="stylesheet" $1 media="print"><noscript>$&</noscript>`,
+      )
       .replace(oldMain, main.fileName),
   );
 }

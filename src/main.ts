@@ -2,18 +2,19 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { appConfig } from './app/app-config';
 import { AppRoot } from './app/app-root';
 
-/** The stylesheet doesn't hold up the preloader, but no screen shows without it. */
+/** The built page asks for its stylesheet as one for paper, so that the preloader doesn't wait for it. Every screen does. */
 async function dressed(): Promise<void> {
-  const sheet = document.querySelector<HTMLLinkElement>('link[rel="stylesheet"][media="print"]');
-  if (!sheet) return;
-  if (!sheet.sheet) {
-    await new Promise((done) => {
-      sheet.addEventListener('load', done);
-      sheet.addEventListener('error', done);
-    });
-  }
-  // The page does the same by itself, unless a strict policy of the server forbids scripts in attributes.
+  const early = document.querySelector<HTMLLinkElement>('link[rel="stylesheet"][media="print"]');
+  if (!early) return;
+  // The same file once more, not another request: what became of the first one may have been told before anybody listened.
+  const sheet = early.cloneNode() as HTMLLinkElement;
   sheet.media = 'all';
+  await new Promise((done) => {
+    sheet.addEventListener('load', done);
+    sheet.addEventListener('error', done);
+    early.after(sheet);
+  });
+  early.remove();
 }
 
 dressed()
