@@ -19,7 +19,7 @@ const FILAS = 56;
           @for (curso of vista().cursosVisibles; track curso._id) {
             <th
               class="sticky top-0 z-10 w-28 min-w-28 border-b px-2 py-2.5 text-center text-xs font-semibold capitalize"
-              [title]="curso.nombre"
+              [attr.title]="curso.nombre"
             >
               <span class="line-clamp-2">{{ curso.nombre.toLowerCase() }}</span>
             </th>
@@ -31,7 +31,7 @@ const FILAS = 56;
         @for (fila of filas(); track fila.id; let index = $index) {
           <tr [attr.aria-rowindex]="ventana.first() + index + 2" [style.height.px]="alto">
             <th scope="row" class="matriz-nombre sticky left-0 z-[5] border-b px-3 font-normal">
-              <span class="block truncate font-medium" [title]="fila.nombre">{{ fila.nombre }}</span>
+              <span class="block truncate font-medium" [attr.title]="fila.nombre">{{ fila.nombre }}</span>
               @if (fila.cedula) {
                 <span class="tabular block truncate text-xs text-surface-500 dark:text-surface-400">CC {{ fila.cedula }}</span>
               }
@@ -42,7 +42,7 @@ const FILAS = 56;
                   <span
                     data-fixed-colours
                     class="tabular grid h-8 place-items-center rounded-md text-xs font-semibold whitespace-nowrap {{ celda.colours }}"
-                    [title]="celda.title"
+                    [attr.title]="celda.title"
                     >{{ celda.text }}</span
                   >
                 }

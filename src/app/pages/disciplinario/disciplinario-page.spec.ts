@@ -110,6 +110,12 @@ describe('DisciplinarioPage', () => {
     expect(document.querySelectorAll('[role=dialog]')).toHaveLength(0);
   });
 
+  it('has no hint of "null" for a process without facts', () => {
+    const page = new OpenPage(DisciplinarioPage, { providers: [{ provide: SocketService, useValue: new FakeSocket() }] });
+    page.answer('GET', '/disciplinario', { items: [{ ...FILA, hechos: null }] });
+    expect(document.querySelectorAll('[title=null]')).toHaveLength(0);
+  });
+
   it('takes whoever edits a rule to its fields, far below the list', async () => {
     const page = new OpenPage(DisciplinarioPage, { providers: [{ provide: SocketService, useValue: new FakeSocket() }] });
     const norma = { _id: 'n1', codigo: '69.6', tipo: 'falta', gravedad: 'grave', texto: 'Dormir en el turno.', activo: true };

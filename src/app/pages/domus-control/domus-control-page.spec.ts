@@ -56,11 +56,13 @@ describe('DomusExtraPage', () => {
     expect(page.text()).toContain('Escoja la copropiedad o el edificio y consulte.');
     await page.press('Copropiedad o edificio');
     await page.press('Lili');
+    // What nobody counted is missing.
     page.answer('GET', `${AT}/visitantes`, {
-      ...{ total: 3, sin_salida: 1, por_dia: [], por_hora: [], frecuentes: [] },
-      por_oficina: [{ oficina: 'T1', n: 3, distintos: 2, minutos: null }],
+      total: 3,
+      por_oficina: [{ oficina: 'T1', n: 3, distintos: 2 }],
+      frecuentes: [{ nombre: 'Ana' }],
     });
-    expect(page.text()).toContain('2 personas');
+    expect(page.text()).toMatch(/2 personas\s*3/);
     await page.press('Copropiedad o edificio');
     await page.press('Norte');
     expect(page.text()).not.toContain('2 personas');

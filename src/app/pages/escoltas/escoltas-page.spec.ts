@@ -40,8 +40,9 @@ describe('EscoltasPage', () => {
     expect([page.text().includes('El tablero no se actualiza desde las'), page.told]).toEqual([true, []]);
     await page.press('Atender');
     expect(page.answer('POST', '/escoltas/alarmas/x/atender', {})).toEqual({ nota: 'Motivo' });
-    page.answer('GET', '/escoltas/tablero', { ...TABLERO, alarmas: [] });
-    expect(page.text()).not.toContain('El tablero no se actualiza');
+    // Without its figures it still shows the rest.
+    page.answer('GET', '/escoltas/tablero', { activos: [A, B] });
+    expect([page.text().includes('El tablero no se actualiza'), page.text().includes('Azúcar')]).toEqual([false, true]);
     expect([page.texts('[role=tab]')[0], page.told]).toEqual(['En curso', ['Alarma atendida: ']]);
   });
 

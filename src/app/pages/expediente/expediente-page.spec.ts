@@ -70,7 +70,10 @@ describe('ExpedientePage', () => {
     expect(page.waiting('GET', '/expediente/cumplimiento')).toEqual([]);
     await page.press('Vista');
     await page.press('Todos');
-    expect(page.answer('GET', '/expediente/cumplimiento', { items: [FILA], total: 51 })).toBe('pagina=0&q=gil');
+    // Whose file was never looked at comes without the lists of what is missing.
+    const sinRevisar = { _id: 'e2', nombre: 'Eva Gil' };
+    expect(page.answer('GET', '/expediente/cumplimiento', { items: [FILA, sinRevisar], total: 51 })).toBe('pagina=0&q=gil');
+    expect(page.text()).toContain('Eva Gil');
     await page.press('Página siguiente');
     expect(page.answer('GET', '/expediente/cumplimiento', { items: [], total: 51 })).toBe('pagina=1&q=gil');
   });

@@ -27,7 +27,7 @@ export class ExpedienteService {
   perfiles = (): Observable<PerfilesExpediente> =>
     this.api
       .getRaw('/expediente/perfiles')
-      .pipe(map(completedBy<PerfilesExpediente>({ tipos: [], cargos: [], tipos_antecedente: {}, config: {} })));
+      .pipe(map(completedBy<PerfilesExpediente>({ tipos: [], cargos: [{ empleados: 0 }], tipos_antecedente: {}, config: {} })));
   guardarPerfil = (perfil: string, niveles: Niveles): Done => this.api.put(apiPath`/expediente/perfiles/${perfil}`, { niveles });
   guardarConfig = (config: ConfigExpediente): Done => this.api.put('/expediente/config', config);
 

@@ -43,6 +43,11 @@ describe('FacturacionPage', () => {
     expect(page.answer('GET', '/facturacion', { items: [] })).toBe('periodo=2031-03');
     await page.write('Mes de trabajo', '2031-04');
     expect(page.answer('GET', '/facturacion', { items: [] })).toBe('periodo=2031-04');
+    await page.press('Generar el mes');
+    page.answer('POST', '/facturacion/generar', { hechas: null, omitidas: null });
+    expect(page.told.at(-1)).toBe('0 borradores creados o actualizados: ');
+    await page.settle();
+    page.answer('GET', '/facturacion', { items: [] });
     await page.write('Mes de trabajo', '');
     expect(page.answer('GET', '/facturacion', { items: [] })).toBe('');
     await page.press('Generar el mes');

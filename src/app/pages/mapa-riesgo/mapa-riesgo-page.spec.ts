@@ -25,6 +25,8 @@ function open() {
     departamentos: [
       { departamento: 'Valle del Cauca', municipios: ['Cali', 'Yumbo'] },
       { departamento: 'Cauca', municipios: ['Popayán'] },
+      // Nobody has written down its towns.
+      { departamento: 'Chocó' },
     ],
     tipos_un: ['zona_franca'],
   });

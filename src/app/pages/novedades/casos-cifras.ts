@@ -30,7 +30,7 @@ interface CuentaCentro extends Cuenta {
       <ul aria-label="Por centro de costo" class="mb-5 grid grid-cols-2 gap-2 sm:grid-cols-[repeat(auto-fill,minmax(15rem,1fr))]">
         @for (centro of centros(); track centro.centro_costo_id) {
           <li class="card px-3.5 py-2 text-xs text-surface-500 dark:text-surface-400">
-            <div class="truncate font-medium text-surface-800 dark:text-surface-100" [title]="centro.label">{{ centro.label }}</div>
+            <div class="truncate font-medium text-surface-800 dark:text-surface-100" [attr.title]="centro.label">{{ centro.label }}</div>
             <span class="mr-3 inline-block"
               >Abiertas <b class="tabular text-sm text-red-700 dark:text-red-400">{{ groupedNumber(centro.abiertas ?? 0) }}</b></span
             >

@@ -54,7 +54,8 @@ describe('the tabs of the board', () => {
 
   it('a form that a colleague changed meanwhile keeps those changes', async () => {
     const page = await open('Diseñar formularios');
-    page.answerAll('GET', '/operacion/formularios', () => ({ items: [FORM] }));
+    // The oldest forms never had questions.
+    page.answerAll('GET', '/operacion/formularios', () => ({ items: [FORM, { _id: 'g', nombre: 'Vieja' }] }));
     await page.press('Editar Revisión');
     await page.write('Nombre', 'Revisión nocturna');
     await page.press('Agregar pregunta');
@@ -69,6 +70,13 @@ describe('the tabs of the board', () => {
     expect([sent.nombre, sent.veces, sent.campos.map(({ etiqueta }) => etiqueta)]).toEqual([
       ...['Revisión nocturna', 5, ['Observación', 'Equipos', '¿Hay luz?']],
     ]);
+  });
+
+  it('figures that nobody counted are none', async () => {
+    const page = await open('Análisis');
+    page.answer('GET', '/operacion/analisis', { casos: { total: 2 }, meses: [{ mes: 'ene 2026', novedades: 4 }] });
+    expect(page.text()).toMatch(/2\s*Casos · 0 cerrados/);
+    expect(page.text()).toContain('ene 2026: 4 novedades, 0 incidencias');
   });
 
   it('the rules can’t be saved before they were read; what the screen doesn’t know goes back as it came', async () => {

@@ -58,6 +58,13 @@ describe('ProgramacionPage', () => {
     expect(page.text()).not.toContain('Puesto 1');
   });
 
+  it('shows a gap for which the backend proposes nobody', async () => {
+    const { page } = await open();
+    await page.write('Del', '01/12/2026');
+    page.answer('GET', '/programacion/cubrir', { items: [{ _id: '3', puesto: 'Puesto 3', turno: 'D' }] });
+    expect(page.text()).toContain('Puesto 3');
+  });
+
   it('assigns one shift at a time, until the new list is here and the hand has seen it', async () => {
     const { page, disabled, assign } = await open();
     await page.press('Asignar a Ana');

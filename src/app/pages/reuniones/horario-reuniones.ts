@@ -66,7 +66,7 @@ import { colorDe, Reunion } from './reunion';
               [style.left]="'calc(' + bloque.left + '% + 3px)'"
               [style.width]="'calc(' + bloque.width + '% - 6px)'"
               [style.background]="colorDe(bloque.reunion)"
-              [title]="bloque.reunion.titulo"
+              [attr.title]="bloque.reunion.titulo"
               (click)="abrir.emit(bloque.reunion)"
             >
               <b class="block truncate" [class.line-through]="cancelada">{{ bloque.reunion.titulo }}</b>

@@ -53,7 +53,7 @@ const VISIBLES = 3;
                 class="cita pointer-events-auto min-h-6 cursor-pointer truncate rounded-sm border-l-3 px-1.5 text-left text-xs"
                 [class.opacity-55]="cita.reunion.estado === 'cancelada'"
                 [style.--cita]="colorDe(cita.reunion)"
-                [title]="cita.reunion.titulo"
+                [attr.title]="cita.reunion.titulo"
                 (click)="abrir.emit(cita.reunion)"
               >
                 <b class="tabular mr-1">{{ hmc(cita.inicio) }}</b><span [class.line-through]="cita.reunion.estado === 'cancelada'">{{

@@ -14,7 +14,7 @@ const GUARDA = { _id: 'r2', name: 'Guarda', slug: 'guarda', scope: 'velaris', is
 function open(permissions?: string[]) {
   const page = new OpenPage(RolesPermisosPage, { permissions });
   page.answer('GET', '/roles', { items: [CONSULTA, GUARDA] });
-  page.answer('GET', '/permissions', { items: CATALOGO });
+  page.answer('GET', '/permissions', { items: [...CATALOGO, { code: 'suelto', module: null }] });
   return page;
 }
 const tick = (code: string): void => {

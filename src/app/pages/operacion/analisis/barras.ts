@@ -11,7 +11,7 @@ type Barra = Pick<ConteoPuesto, 'nombre' | 'n'> & Partial<ConteoPuesto>;
     <ul class="space-y-1.5">
       @for (fila of filas(); track $index) {
         <li class="grid grid-cols-[150px_minmax(0,1fr)_46px] items-center gap-2 text-sm">
-          <span class="truncate" [title]="fila.nombre">{{ fila.nombre }}</span>
+          <span class="truncate" [attr.title]="fila.nombre">{{ fila.nombre }}</span>
           <span class="flex h-3.5 overflow-hidden rounded bg-surface-100 dark:bg-surface-800" aria-hidden="true">
             <span class="bg-blue-500" [style.width.%]="pct(fila.n - (fila.graves ?? 0), filas())"></span>
             <span class="bg-red-500" [style.width.%]="pct(fila.graves ?? 0, filas())"></span>
