@@ -123,7 +123,8 @@ export class AuthService {
   changePassword(current: string, next: string): Observable<SessionTokens> {
     return this.send<SessionTokens>('/auth/change-password', { current, next }).pipe(
       tap((answer) => {
-        if (!answer.ok) return;
+        // Signed out meanwhile, here or elsewhere: this answer opens no session again.
+        if (!answer.ok || !this.accessToken || this.somebodyElse()) return;
         const state = this.state();
         if (answer.accessToken && answer.refreshToken && answer.user) {
           this.saveState({
@@ -173,7 +174,7 @@ export class AuthService {
 
   private takeRefreshed(answer: SessionTokens, sent: string | null): SessionTokens {
     // Meanwhile signed out, or signed in anew: this answer belongs to a session that is over.
-    if (this.refreshTokenValue !== sent) return this.heldOr(new Error('The session ended during its refresh'));
+    if (this.refreshTokenValue !== sent || this.somebodyElse()) return this.heldOr(new Error('The session ended during its refresh'));
     if (answer.ok) {
       const state = this.state();
       this.saveState({

@@ -243,6 +243,16 @@ describe('another person', () => {
     expect(JSON.parse(localStorage.getItem(KEY)!)).toMatchObject({ refreshToken: 'refresh-other' });
   });
 
+  it.each(['/auth/refresh', '/auth/change-password'])('keeps the session when this tab gets a late answer from %s', (path) => {
+    const { auth, one } = tab();
+    const asked = path === '/auth/refresh' ? auth.refresh() : auth.changePassword('a', 'b');
+    asked.subscribe({ error: () => undefined });
+    const request = one(path);
+    otherTab(signedIn('other', 600, '2'));
+    request.flush({ ok: true, ...signedIn('new') });
+    expect(JSON.parse(localStorage.getItem(KEY)!)).toMatchObject({ refreshToken: 'refresh-other' });
+  });
+
   it('is not signed out by a tab that learns of it only when it renews', () => {
     const { get, one, nothingMore, outcomes, reload } = tab();
     get('/salud');
@@ -327,6 +337,15 @@ describe('AuthService', () => {
     auth.changePassword('', 'Clave2026').subscribe();
     one('/auth/change-password').flush({ ok: true, ...answer });
     expect([auth.user()?.force_password_reset, auth.refreshTokenValue]).toEqual([false, refreshToken]);
+  });
+
+  it('stays signed out when a change of password is answered late', () => {
+    const { auth, one } = tab();
+    auth.changePassword('a', 'b').subscribe();
+    const change = one('/auth/change-password');
+    auth.logout();
+    change.flush({ ok: true, ...signedIn('new') });
+    expect([auth.isAuthenticated(), localStorage.getItem(KEY)]).toEqual([false, null]);
   });
 
   it.each([
