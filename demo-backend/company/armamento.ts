@@ -106,7 +106,7 @@ const HISTORIAS: readonly Historia[] = [
 function seedActas(armas: ArmaEnInventario[], around: Around): ArmaAsignacion[] {
   const chance = new Chance('actas-armas');
   const { now, cargos, archivo } = around;
-  const unidades = around.unidades.all();
+  const unidades = around.unidades.filter(({ estado }) => estado === 'activa');
   const { firma: firmas, retrato: selfies } = around.fotos;
   const aptos = around.empleados.filter(
     ({ estado, cargo_id }) => estado === 'activo' && !!cargos.get(idOf(cargo_id) ?? '')?.maneja_armamento,
@@ -190,7 +190,9 @@ function seedActas(armas: ArmaEnInventario[], around: Around): ArmaAsignacion[] 
     const supervisor = chance.pick(supervisores);
     const otros = aptos.filter((persona) => persona !== supervisor);
     const desde = chance.whole(0, Math.max(0, otros.length - 3));
-    const reciben = otros.slice(desde, desde + 1 + (index % 3));
+    // Those of the site first.
+    const deAlli = otros.filter((persona) => idOf(persona.un_id) === un_id);
+    const reciben = [...new Set([...deAlli, ...otros.slice(desde)])].slice(0, 1 + (index % 3));
     const lineas = elegidas.map(({ _id, capacidad_carga }): LineaArma => ({ arma_id: _id, municion_cantidad: capacidad_carga ?? 0 }));
     // The last ones are of this week.
     const horas = -(entregas - index) * 31 - 6;

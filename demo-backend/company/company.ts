@@ -31,7 +31,7 @@ import { MediosTecnologicos, seedMediosTecnologicos } from './medios-tecnologico
 import { Nomina, seedNomina } from './nomina';
 import { Operacion, seedOperacion } from './operacion';
 import { Pqrs, seedPqrs } from './pqrs';
-import { Programacion, seedProgramacion } from './programacion';
+import { ponerEnSuPuesto, Programacion, seedPlantilla, seedProgramacion } from './programacion';
 import { Retiros, seedRetiros } from './retiros';
 import { seedRoles } from './roles';
 import { Rondas, seedRondas } from './rondas';
@@ -123,6 +123,8 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
     unidades,
     ...seedEmployees(now, employees, { ...catalogues, roles, unidades }),
   };
+  const plantilla = seedPlantilla(base, now);
+  ponerEnSuPuesto(base, plantilla);
   const empleados = base.empleados.all();
   const company = { ...base } as Company;
   Object.assign(
@@ -161,7 +163,7 @@ export function createCompany({ employees, ...files }: CompanySettings): Company
     seedNomina(around),
     seedOperacion(around),
     seedPqrs(around),
-    seedProgramacion(around),
+    seedProgramacion(around, plantilla),
     seedRetiros(around),
     seedRondas(around),
     seedSistemas(around),

@@ -1,7 +1,9 @@
+import { idOf } from '@core/names/references';
 import { ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';
+import { agrupar } from './turnos';
 
 const DAYS = 365;
 
@@ -14,8 +16,8 @@ interface Point {
 /** What happens at the sites in a year: each kind of event takes its guards, places and busy days from here. */
 export interface Diary {
   chance: Chance;
-  /** Somebody who uses the guards' app. */
-  guard: () => string | undefined;
+  /** Somebody who uses the guards' app, of the last site if anybody works there, but not this one. */
+  guard: (menos?: string) => string | undefined;
   /** A site in service. */
   site: () => UnidadNegocio;
   /** A place there, with the metres around it; none where nobody has set the site's own yet. */
@@ -26,10 +28,19 @@ export function diary({ empleados, unidades }: Around, name: string): Diary {
   const chance = new Chance(name);
   const guards = empleados.filter(({ estado, accesos_apps }) => estado === 'activo' && !!accesos_apps?.vl_rondero);
   const sites = unidades.filter(({ estado }) => estado === 'activa');
+  const porSitio = agrupar(guards, ({ un_id }) => idOf(un_id));
+  let deAqui = guards;
   return {
     chance,
-    guard: () => chance.pick(guards)._id,
-    site: () => chance.pick(sites),
+    guard: (menos) => {
+      const otros = deAqui.filter(({ _id }) => _id !== menos);
+      return chance.pick(otros.length ? otros : guards)._id;
+    },
+    site: () => {
+      const sitio = chance.pick(sites);
+      deAqui = porSitio.get(sitio._id) ?? guards;
+      return sitio;
+    },
     near: (unidad) => {
       const [lat, lng, accuracy] = [(chance.next() - 0.5) / 900, (chance.next() - 0.5) / 900, chance.whole(4, 25)];
       const place = ubicacionDe(unidad);

@@ -93,6 +93,9 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
   /** Up to three periods, the later ones after a pause; whoever still works here has an open one. */
   const contratosDe = (employee_id: string, cargo: Cargo | undefined, sede: number, working: boolean): DeEmpleado<ContratoEmpleado>[] => {
     const periods = chance.percent(70) ? 1 : chance.whole(2, 3);
+    const deAqui = unidades.filter(
+      ({ estado, ciudad_centro_trabajo }) => estado === 'activa' && ciudad_centro_trabajo === centros[sede]?.label,
+    );
     // Several periods and the pauses between them end before today.
     let start = -chance.whole(periods === 1 ? 3 : 120, 900) * periods - 20;
     return Array.from({ length: periods }, (_, index) => {
@@ -102,7 +105,7 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
         ? -start - chance.whole(1, Math.min(700, -start - 10))
         : chance.whole(90, Math.max(91, Math.floor(-start / periods)));
       const open = last && working;
-      const un = chance.percent(85) ? chance.pick(unidades)._id : undefined;
+      const un = chance.percent(85) ? chance.pick(deAqui.length ? deAqui : unidades)._id : undefined;
       const contrato_tipo = chance.pick(['Obra labor', 'Término fijo', 'Indefinido', 'Termino Fijo Inferior a Un año']);
       const contrato = {
         _id: contractIds.id(),

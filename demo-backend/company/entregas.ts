@@ -26,12 +26,14 @@ export function seedEntregas(around: Around): { entregas: Collection<EntregaPues
         return { item, ok: chance.percent(4) ? null : ok, observacion: ok ? null : 'Falta o está dañado.' };
       });
       const evaluada = chance.percent(Math.min(75, hoursAgo));
+      const un_id = site()._id;
+      const entrega = guard();
       return {
         fecha: hoursFrom(now, -hoursAgo),
         tipo: caso === 'cierre' ? 'cierre_sin_relevo' : 'entrega',
-        un_id: site()._id,
-        entrega_employee_id: guard(),
-        recibe_employee_id: caso === 'relevo' ? guard() : null,
+        un_id,
+        entrega_employee_id: entrega,
+        recibe_employee_id: caso === 'relevo' ? guard(entrega) : null,
         sin_asignacion: caso === 'sin_asignacion',
         objetos_destino: caso === 'cierre' ? chance.pick(['puesto', 'saliente', 'administracion', null]) : null,
         checklist: chance.percent(90) ? checklist : [],

@@ -7,7 +7,7 @@ import { ConfigPuesto, configDe } from '@pages/programacion/puesto';
 import { Collection } from '../core/collection';
 import { ausenciasEntre } from './ausencias';
 import { Chance } from './chance';
-import type { Around, Company } from './company';
+import type { Around, Base, Company } from './company';
 import {
   Agenda,
   agrupar,
@@ -143,13 +143,13 @@ const CONTRATOS: readonly Partial<ConfigPuesto>[] = [
   { patron: '2-2-2', servicios: 2 },
 ];
 
-interface Plantilla {
+export interface Plantilla {
   puestos: readonly PuestoProgramado[];
   personas: readonly PersonaTurnos[];
 }
 
 /** Crews from the guards of each city, as far as these go; one post has nobody yet, and some sites have no contract. */
-function seedPlantilla({ unidades, empleados, centrosCosto, cargos, now }: Around): Plantilla {
+export function seedPlantilla({ unidades, empleados, centrosCosto, cargos }: Base, now: Date): Plantilla {
   const periodo = todayInColombia(now.getTime()).slice(0, 7);
   const guarda = cargos.find(({ nombre }) => nombre === 'GUARDA DE SEGURIDAD')?._id;
   const libres = agrupar(
@@ -187,6 +187,19 @@ function seedPlantilla({ unidades, empleados, centrosCosto, cargos, now }: Aroun
   if (sinGente)
     puestos.push({ _id: sinGente._id, ...configDe({ esquema: 'fijo', semana: 'LV', hora_inicio: 8, horas: 9, festivos: false }) });
   return { puestos, personas };
+}
+
+/** The open contract of a post's holder names that post: so do the person's file and the site's. */
+export function ponerEnSuPuesto({ empleados, contratos }: Base, { personas }: Plantilla): void {
+  for (const { _id, ruta } of personas.filter(({ tipo }) => tipo === 'titular')) {
+    const [un_id] = ruta;
+    const empleado = empleados.need(_id);
+    const suyos = (empleado.contratos ?? []).map((contrato) =>
+      contrato.fecha_retiro ? contrato : { ...contrato, un_ids: [un_id], un_id },
+    );
+    for (const contrato of suyos) contratos.put({ ...contrato, employee_id: _id });
+    empleados.put({ ...empleado, contratos: suyos, un_id });
+  }
 }
 
 /** The plan of each month there is, with what coordinators did to it: covered most gaps, and added some shifts. */
@@ -245,8 +258,7 @@ function seedMeses(now: Date, plantilla: Plantilla): MesTurnos[] {
   return [...[cerrado, anterior, actual].flatMap((periodo) => (periodo ? [mes(periodo, 'publicada')] : [])), ...siguiente];
 }
 
-export function seedProgramacion(around: Around): Programacion {
-  const plantilla = seedPlantilla(around);
+export function seedProgramacion(around: Around, plantilla: Plantilla): Programacion {
   const meses = seedMeses(around.now, plantilla);
   return {
     puestosProgramados: new Collection(plantilla.puestos),

@@ -1,4 +1,5 @@
 import { capitalizePersonName } from '@core/names/capitalize';
+import { idOf } from '@core/names/references';
 import type { Empleado } from '@pages/empleados/empleado';
 import type { EventoHistorialUn, TipoEventoUn } from '@pages/unidades-negocio/actividad-un';
 import type { CodigoQr } from '@pages/unidades-negocio/qr/codigo-qr';
@@ -77,10 +78,11 @@ export function seedSiteFiles(
 
   for (const [index, unidad] of unidades.all().entries()) {
     const bare = index % 11 === 5;
+    const suyos = guards.filter(({ un_id }) => idOf(un_id) === unidad._id).map(({ _id }) => _id);
     unidades.put({
       ...unidad,
-      ronderos: bare ? [] : some(chance.whole(1, 4)),
-      porteros: bare ? [] : some(chance.whole(1, 3)),
+      ronderos: bare ? [] : suyos.filter((_, place) => place % 3 === 0),
+      porteros: bare ? [] : suyos.filter((_, place) => place % 3 > 0),
       supervisores: bare ? [] : some(1),
       intendencia: bare ? [] : Array.from({ length: chance.whole(2, 6) }, (_, item) => elemento(item)),
       intendencia_actualizado_en: bare ? null : hoursFrom(now, -chance.whole(30, 3000)),

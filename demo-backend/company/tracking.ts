@@ -98,7 +98,8 @@ export function seedTracking({ now, empleados, unidades, cargos }: Around): Trac
     activas.filter(({ ciudad_centro_trabajo }) => ciudad_centro_trabajo === unidad.ciudad_centro_trabajo).slice(0, 6);
 
   const rastreado = (empleado: Empleado, index: number): Rastreado => {
-    const unidad = chance.pick(activas);
+    const alguna = chance.pick(activas);
+    const unidad = activas.find(({ _id }) => _id === idOf(empleado.un_id)) ?? alguna;
     const role = idOf(empleado.cargo_id) === supervisor ? 'Supervisor' : chance.percent(55) ? 'Rondero' : 'Portero';
     return {
       _id: empleado._id,

@@ -17,8 +17,9 @@ const datos = (cedula: string): object => ({
   ...{ centro_costo_id: centro(), genero: 'femenino' },
 });
 const portal = (step: string, cedula: string) => demo.world.control.act(`candidato-${step}`, { cedula });
+/** On the evening of the first of December. */
 const aprobar = (id: string) =>
-  hr.send('PATCH', `/candidatos/${id}/aprobar`, { fecha_ingreso: '2026-12-01T05:00:00.000Z', contrato_tipo: 'obra_labor' });
+  hr.send('PATCH', `/candidatos/${id}/aprobar`, { fecha_ingreso: '2026-12-02T01:30:00.000Z', contrato_tipo: 'obra_labor' });
 
 /** Registered, and the form filled in and sent. */
 async function enviado(cedula: string): Promise<string> {
@@ -38,6 +39,7 @@ it('a candidate is sent back, hired, and found with everything in the employees,
   const { body } = await aprobar(id);
   const empleado = demo.world.company.empleados.need(body.employee_id);
   expect(empleado).toMatchObject({ estado: 'activo', contrato_tipo: 'Obra labor', centro_costo_ciudad: centro(), cedula: '777001' });
+  expect(empleado.fecha_ingreso).toBe('2026-12-01T05:00:00.000Z');
   expect(empleado.fecha_nacimiento).toMatch(/T05:00:00\.000Z$/);
   const files = await Promise.all(
     ['family', 'studies', 'references', 'documents'].map((one) => hr.get(`/employees/${empleado._id}/${one}`)),

@@ -81,7 +81,8 @@ export function contratar(demo: Demo, user: SignedIn, candidato: Candidato, body
   const contrato = comprobarContrato({
     cargo_id: company.cargos.get(texto('cargo_id') ?? '')?._id,
     contrato_tipo: CONTRATOS[tipo] ?? tipo,
-    fecha_ingreso: texto('fecha_ingreso') ?? '',
+    // The form sends the moment at which it was opened: in the evening that is tomorrow elsewhere.
+    fecha_ingreso: diaDelPortal(texto('fecha_ingreso')) ?? '',
     salario: typeof body['salario'] === 'number' ? body['salario'] : null,
     centro_costo_ciudad: company.centrosCosto.get(texto('centro_costo_ciudad') ?? '')?._id ?? idOf(candidato.centro_costo_id),
   } as ContratoEmpleado);
