@@ -2,6 +2,7 @@ import type { Agente } from '@pages/agente-bot/asistente';
 import type { DestinatarioAviso } from '@pages/agente-bot/configuracion/destinatario-aviso';
 import type { HorarioAtencion } from '@pages/agente-bot/configuracion/horario-atencion';
 import { AJUSTES_BOT, AjustesAgente } from '../../company/agente-bot';
+import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
 import { Fields } from '../../core/records';
 import { refuse } from '../../core/refusal';
@@ -25,6 +26,9 @@ function horarioValido(horario: unknown): HorarioAtencion {
     throw refuse(422, 'Hay una franja que no termina.');
   return { timezone, dias };
 }
+
+/** Whoever has left the company attends nobody; the platform has accounts of its own, too. */
+export const sigueAqui = ({ empleados }: Company, { _id }: { _id: string }): boolean => empleados.get(_id)?.estado !== 'inactivo';
 
 /** The account: its settings, hours, lines and people. */
 export function rutasCuenta({ api, company }: Demo): void {
@@ -77,7 +81,7 @@ export function rutasCuenta({ api, company }: Demo): void {
     return { userId, ...campos, cargaActual };
   };
   api.get('/agente-bot/agentes', 'agente_bot.read', () => ({
-    items: agentesBot.all().map(({ _id }) => ({ ...agente(_id), horario: undefined })),
+    items: agentesBot.filter((uno) => sigueAqui(company, uno)).map(({ _id }) => ({ ...agente(_id), horario: undefined })),
   }));
   api.get('/agente-bot/agentes/:userId', 'agente_bot.read', ({ params }) => agente(params.userId));
   api.patch('/agente-bot/agentes/:userId', 'agente_bot.read', ({ params, body }) => {

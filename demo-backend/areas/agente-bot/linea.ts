@@ -6,6 +6,7 @@ import type { Demo } from '../../core/area';
 import { newId } from '../../core/collection';
 import { refuse } from '../../core/refusal';
 import { ahora, conId } from './con-id';
+import { sigueAqui } from './cuenta';
 
 const DIA_MS = 86_400_000;
 /** Only who may read the assistant hears of it. */
@@ -107,7 +108,7 @@ export function lineaDe({ company, events, timers }: Demo) {
     }
     envia(id, { senderType: 'ia', texto: 'Claro, te paso con una persona del equipo.' });
     mueveRegla(id, conRegla('disparaAsignacion'));
-    const libre = agentesBot.find(({ atiendePublico, estado }) => !!atiendePublico && estado === 'en_linea');
+    const libre = agentesBot.find((uno) => !!uno.atiendePublico && uno.estado === 'en_linea' && sigueAqui(company, uno));
     const automatica = ajustes().empresa.modoAsignacion !== 'manual';
     conversacionesBot.update(id, { modo: 'humano', ...(automatica && libre ? { asignadoA: libre._id } : {}) });
   };

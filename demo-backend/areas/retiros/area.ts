@@ -158,6 +158,7 @@ export const area: Area = (demo) => {
       motivo_retiro: MOTIVOS_DE_RETIRO[retiro.motivo]?.enContrato ?? 'OTRO',
     });
     retirarSolicitudes(demo, user, retiro.employee_id);
+    demo.auth.endAll(retiro.employee_id);
     change(retiro._id, { estado: 'cerrado', cerrado_por_nombre: nombreDe(user), cerrado_en: new Date().toISOString() });
   });
 

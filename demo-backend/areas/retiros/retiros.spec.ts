@@ -37,20 +37,25 @@ it('closes with an open clearance only when that is wanted, and ends every contr
   expect((await staff.put(`/retiros/${id}`, await leer())).status).toBe(409);
 });
 
-it('takes whoever has left off the sites, the live map and the requests that wait', async () => {
-  const { ausencias, rastreados, unidades } = demo.world.company;
+it('takes whoever has left off the sites, the live map, the assistant and whatever waits', async () => {
+  const { agentesBot, ausencias, empleados, rastreados, unidades } = demo.world.company;
+  const { cedula } = empleados.need(employee_id);
   const un = unidades.find(({ estado }) => estado === 'activa')!._id;
   unidades.update(un, { porteros: [employee_id] });
   rastreados.put({ ...rastreados.all()[0]!, _id: employee_id, callado: undefined });
-  await staff.send('POST', '/demo/actions/ausencia', { cedula: demo.world.company.empleados.need(employee_id).cedula });
+  await staff.send('POST', '/demo/actions/ausencia', { cedula });
+  agentesBot.put({ _id: employee_id, estado: 'en_linea', atiendePublico: true });
+  demo.world.auth.open(employee_id);
   const dondeEsta = async (): Promise<boolean[]> => [
     (await staff.get(`/un/${un}`)).body.item.porteros.length > 0,
     (await staff.get('/gps/live')).body.items.some((one: { employee_id: string }) => one.employee_id === employee_id),
+    (await staff.get('/agente-bot/agentes')).body.items.some((one: { userId: string }) => one.userId === employee_id),
+    (await staff.get(`/registros-sesion?abierta=true&search=${cedula}`)).body.total > 0,
     ausencias.filter((one) => one.employee_id === employee_id && one.estado === 'pendiente').length > 0,
   ];
-  expect(await dondeEsta()).toEqual([true, true, true]);
+  expect(await dondeEsta()).toEqual([true, true, true, true, true]);
   await staff.post(`/retiros/${id}/cerrar`, { forzar: true });
-  expect(await dondeEsta()).toEqual([false, false, false]);
+  expect(await dondeEsta()).toEqual([false, false, false, false, false]);
 });
 
 it('gives new lines of the clearance their identifiers', async () => {
