@@ -1,4 +1,5 @@
 import { fullNameOf, idOf } from '@core/names/references';
+import { counted } from '@core/names/words';
 import { armasDevueltas, CAUSAS_INHABILITACION, sinFirmar } from '@pages/armamento/asignacion';
 import type { ArmaAsignacion, EventoAsignacion, FirmaAsignacion, LineaArma } from '@pages/armamento/asignacion';
 import type { Demo } from '../../core/area';
@@ -6,6 +7,7 @@ import type { SignedIn } from '../../core/auth';
 import { newId } from '../../core/collection';
 import { answerList, embed, Fields, isRecord, only, textOf } from '../../core/records';
 import { notFound, Refusal, refuse } from '../../core/refusal';
+import { anotar } from '../empleados/empleados';
 import { generarActa } from './acta-pdf';
 import { firmasDe, segunFirmas, sinFirma } from './firmas';
 import { entregar, recibir, seesWeapon } from './inventario';
@@ -190,6 +192,10 @@ export function actasRoutes(demo: Demo): void {
     if (actas.get(acta._id) !== acta) throw refusal;
     const aprobacion = { por_nombre: fullNameOf(user.employee), en: now() };
     if (acta.tipo === 'devolucion') recibir(company, armasDe(acta), acta.asignacion_padre_id ?? '');
+    const hecho = `${acta.tipo === 'devolucion' ? 'Devolvió' : 'Recibió'} ${counted(acta.armas.length, 'arma', 'armas')}: acta ${acta.consecutivo}.`;
+    // Signed again after an annex, the acta is news only to those who joined.
+    const saben = company.eventos.filter(({ descripcion }) => descripcion === hecho).map(({ employee_id }) => employee_id);
+    for (const id of idsOf(acta.recibe_employees)) if (!saben.includes(id)) anotar(company, user, id, 'Armamento', hecho);
     return step({ ...acta, estado: 'firmada', acta_url, acta_generada_en: aprobacion.en, aprobacion }, [
       evento('aprobada', user.employee),
       evento('acta_generada', user.employee, { acta_url }),

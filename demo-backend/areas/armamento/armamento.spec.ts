@@ -67,6 +67,11 @@ it('a weapon is out from its delivery on, and back with the signed return', asyn
     ['disponible', 'armerillo', null],
     ['asignada', 'un', site()],
   ]);
+  const suyos = company().eventos.filter(({ employee_id, tipo }) => employee_id === person(1) && tipo === 'Armamento');
+  expect(suyos.map(({ descripcion }) => descripcion)).toEqual([
+    `Recibió 2 armas: acta ${acta.consecutivo}.`,
+    `Devolvió 1 arma: acta ${vuelta.consecutivo}.`,
+  ]);
 });
 
 it('an old delivery that is disabled leaves alone what went elsewhere, and an annulled return frees nothing', async () => {

@@ -23,6 +23,7 @@ import { Repeats } from '../../core/repeats';
 import { seesEmployee } from '../../core/scope';
 import { readNumber } from '../../core/typed';
 import { nombreDe, registrarAusencia } from '../ausencias/registrar';
+import { anotar } from '../empleados/empleados';
 import { enviarAFirma } from '../firma-electronica/enviar';
 import { abrirRetiro, retiroEnProceso } from '../retiros/abrir-retiro';
 import { documentoPdf, TITULOS } from './documentos';
@@ -252,6 +253,9 @@ export function procesosRoutes(demo: Demo): void {
     }
     const cierre = cumplir(proceso, user);
     const { retiro_id, ausencia_id } = cierre;
+    const { employee_id, consecutivo } = proceso;
+    const { resultado } = decisionEnFirme(proceso);
+    if (resultado) anotar(company, user, employee_id, 'Proceso disciplinario', `${consecutivo}: ${RESULTADOS[resultado]}.`);
     paso(proceso, user, 'Se cerró el proceso: la decisión quedó en firme.', { estado: 'cerrado', retiro_id, ausencia_id });
     return cierre;
   });

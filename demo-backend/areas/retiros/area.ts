@@ -14,9 +14,10 @@ import { seesEmployee } from '../../core/scope';
 import { readOptional } from '../../core/typed';
 import { nombreDe, retirarSolicitudes } from '../ausencias/registrar';
 import { terminarContratos } from '../empleados/contratos';
+import { anotar } from '../empleados/empleados';
 import { enviarAFirma } from '../firma-electronica/enviar';
 import { abrirRetiro, diaDeRetiro } from './abrir-retiro';
-import { cartaPdf, cartaSugerida, pazYSalvoPdf } from './carta';
+import { cartaPdf, cartaSugerida, enPalabras, pazYSalvoPdf } from './carta';
 
 const read = 'retiros.read';
 const write = 'retiros.update';
@@ -157,6 +158,8 @@ export const area: Area = (demo) => {
       fecha_retiro: diaDeRetiro(retiro.fecha_retiro, 'el último día laborado'),
       motivo_retiro: MOTIVOS_DE_RETIRO[retiro.motivo]?.enContrato ?? 'OTRO',
     });
+    const motivo = MOTIVOS_DE_RETIRO[retiro.motivo]?.nombre ?? retiro.motivo;
+    anotar(company, user, retiro.employee_id, 'Retiro', `Último día: ${enPalabras(retiro.fecha_retiro)}. ${motivo}.`);
     retirarSolicitudes(demo, user, retiro.employee_id);
     demo.auth.endAll(retiro.employee_id);
     change(retiro._id, { estado: 'cerrado', cerrado_por_nombre: nombreDe(user), cerrado_en: new Date().toISOString() });

@@ -33,6 +33,8 @@ it('closes with an open clearance only when that is wanted, and ends every contr
   expect(empleados.need(employee_id)).toMatchObject({
     ...{ estado: 'inactivo', fecha_terminacion: '2026-12-23T05:00:00.000Z', fecha_terminacion_motivo: 'TERMINACIÓN POR JUSTA CAUSA' },
   });
+  const [suceso] = (await staff.get(`/employees/${employee_id}/history`)).body.items;
+  expect([suceso.tipo, suceso.descripcion]).toEqual(['Retiro', 'Último día: 23 de diciembre de 2026. Terminación con justa causa.']);
   expect(await leer()).toMatchObject({ estado: 'cerrado', cerrado_por_nombre: expect.stringContaining(' ') });
   expect((await staff.put(`/retiros/${id}`, await leer())).status).toBe(409);
 });
