@@ -52,7 +52,7 @@ it('takes whoever has left off the sites, the live map, the assistant and whatev
     (await staff.get(`/un/${un}`)).body.item.porteros.length > 0,
     (await staff.get('/gps/live')).body.items.some((one: { employee_id: string }) => one.employee_id === employee_id),
     (await staff.get('/agente-bot/agentes')).body.items.some((one: { userId: string }) => one.userId === employee_id),
-    (await staff.get(`/registros-sesion?abierta=true&search=${cedula}`)).body.total > 0,
+    (await staff.get(`/registros-sesion?abierta=true&app=master&search=${cedula}`)).body.total > 0,
     ausencias.filter((one) => one.employee_id === employee_id && one.estado === 'pendiente').length > 0,
   ];
   expect(await dondeEsta()).toEqual([true, true, true, true, true]);
