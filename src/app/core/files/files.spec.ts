@@ -44,6 +44,8 @@ it('finds the address of an upload wherever the backend puts it', () => {
   expect(() => storedFile(file, { item: null })).toThrow(NoAddress);
   const kept = { nombre: 'carta.pdf', url: '/1', key: 'cartas/1', size: 3, mimetype: 'application/pdf' };
   expect(storedWithKey(file, { url: '/1', key: 'cartas/1' })).toEqual(kept);
+  const told = { url: '/1', key: 'cartas/1', tamano: 9, mime: 'application/x-pdf' };
+  expect(storedWithKey(file, told)).toEqual({ ...kept, size: 9, mimetype: 'application/x-pdf' });
 });
 
 describe('pdfInNewTab', () => {

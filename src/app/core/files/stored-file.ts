@@ -14,20 +14,21 @@ export interface Archivo {
 export class NoAddress extends Error {}
 
 export type UploadAnswer = Sent & { item?: Sent | null };
-type Sent = Partial<ArchivoSubido & Record<'publicUrl' | 'location' | 'publicURL', string>>;
+/* Routes name the same things apart. */
+type Sent = Partial<ArchivoSubido & Record<'publicUrl' | 'location' | 'publicURL' | 'mime', string> & { tamano: number }>;
 
 /** What the backend answered to an upload, as it is or inside `item`; without an address there is no stored file. */
 export function storedFile(file: File, sent: UploadAnswer): Archivo {
   const answer = { ...sent, ...sent.item };
   const url = answer.url || answer.publicUrl || answer.location || answer.publicURL;
   if (!url) throw new NoAddress('The upload was answered without an address');
-  return { url, nombre: file.name, mime: answer.mimetype || file.type, tamano: file.size };
+  return { url, nombre: file.name, mime: answer.mimetype || answer.mime || file.type, tamano: file.size };
 }
 
 export function storedWithKey(file: File, sent: UploadAnswer): ArchivoConClave {
-  const { nombre, url, mime, tamano } = storedFile(file, sent);
-  const { key, size } = { ...sent, ...sent.item };
-  return { nombre, url, key, size: size ?? tamano, mimetype: mime };
+  const { nombre, url, mime } = storedFile(file, sent);
+  const { key, size, tamano } = { ...sent, ...sent.item };
+  return { nombre, url, key, size: size ?? tamano ?? file.size, mimetype: mime };
 }
 
 /** "archivos.co/a.pdf": as people type an address, and no path of the console. */
