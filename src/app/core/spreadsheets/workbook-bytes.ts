@@ -3,6 +3,8 @@ import type { Cell, Sheet } from './workbook';
 
 const LONGEST_TEXT = 32_767;
 const LONGEST_NAME = 31;
+/** The format keeps this name for itself. */
+const RESERVED = 'History';
 
 /** The contents of an .xlsx file. */
 export function workbookBytes(sheets: readonly Sheet[]): ArrayBuffer {
@@ -10,14 +12,15 @@ export function workbookBytes(sheets: readonly Sheet[]): ArrayBuffer {
   for (const { name, rows, widths } of sheets) {
     const sheet = utils.aoa_to_sheet(rows.map((row) => row.map(typedCell)));
     if (widths) sheet['!cols'] = widths.map((wch) => ({ wch }));
-    utils.book_append_sheet(book, sheet, distinctName(cleanSheetName(name), book.SheetNames));
+    utils.book_append_sheet(book, sheet, distinctName(cleanSheetName(name), [RESERVED, ...book.SheetNames]));
   }
   return write(book, { type: 'array', bookType: 'xlsx', compression: true }) as ArrayBuffer;
 }
 
-/** A sheet's name as the format allows it. */
+/** A sheet's name as the format allows it: no apostrophe at either end. */
 function cleanSheetName(name: string): string {
-  return name.replace(/[[\]:*?/\\]/g, '').slice(0, LONGEST_NAME) || 'Hoja1';
+  const allowed = name.replace(/[[\]:*?/\\]/g, '').slice(0, LONGEST_NAME);
+  return allowed.replace(/^'+|'+$/g, '') || 'Hoja1';
 }
 
 /** The format refuses a file in which two sheets are called the same, capitals aside. */

@@ -53,6 +53,15 @@ describe.each(['America/Bogota', 'UTC', 'Asia/Tokyo'])('a workbook in %s', (zone
   });
 });
 
+it('names its sheets as the format allows, whatever people call their forms', async () => {
+  const saved = savedFiles();
+  await writeWorkbook(
+    'respuestas',
+    ["Revisión 'norte'", 'history', `${'x'.repeat(30)}'s`].map((name) => ({ name, rows: [['a']] })),
+  );
+  expect((await readWorkbook(saved[0]!.file)).map(({ name }) => name)).toEqual(["Revisión 'norte", 'history 2', 'x'.repeat(30)]);
+});
+
 describe('a .csv file', () => {
   const rows = [
     ['Nombre', 'Nació', 'Valor'],
