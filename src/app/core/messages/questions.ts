@@ -21,6 +21,8 @@ export interface TextQuestion extends Question {
   placeholder?: string;
   /** Accepts an empty answer. */
   optional?: boolean;
+  /** The answer counts as it was typed: a blank is one, too. */
+  asTyped?: boolean;
   multiline?: boolean;
   maxLength?: number;
 }

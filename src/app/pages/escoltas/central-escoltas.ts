@@ -117,6 +117,7 @@ export class CentralEscoltas {
       header: 'Atender la alarma',
       message: `¿Qué se hizo con la alarma «${alarmaN(tipo)}»?`,
       label: 'Qué se hizo',
+      asTyped: true,
       accept: 'Atender',
       reject: 'Cancelar',
     });

@@ -79,9 +79,12 @@ describe('questions', () => {
     expect(dialog.querySelector('p .font-semibold')!.textContent).toBe('<i>Norte</i> & Sur');
   });
 
-  it('may ask for a line, which must say something', async () => {
+  it.each([
+    [{}, '   ', 'Error de digitación'],
+    [{ asTyped: true }, '', ' Error de digitación '],
+  ])('may ask for a line, which must say something: %o', async (how, nothing, said) => {
     const { questions } = await setup();
-    const answer = questions.askText({ header: 'Anular', message: '¿Por qué?', label: 'Motivo', accept: 'Anular' });
+    const answer = questions.askText({ header: 'Anular', message: '¿Por qué?', label: 'Motivo', accept: 'Anular', ...how });
     const dialog = await shown('Motivo');
     const field = dialog.querySelector('input')!;
     const accept = (): HTMLButtonElement =>
@@ -91,11 +94,11 @@ describe('questions', () => {
       field.dispatchEvent(new Event('input'));
       TestBed.tick();
     };
-    type('   ');
+    type(nothing);
     expect(accept().disabled).toBe(true);
     type(' Error de digitación ');
     accept().click();
-    expect(await answer).toBe('Error de digitación');
+    expect(await answer).toBe(said);
   });
 
   it('Escape answers no, also while a message is shown', async () => {

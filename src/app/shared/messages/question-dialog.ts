@@ -114,7 +114,8 @@ export class QuestionDialog {
     const question = this.question();
     return question && 'label' in question ? (question satisfies TextQuestion) : null;
   });
-  protected readonly ready = computed(() => !this.field() || !!this.field()?.optional || this.text().trim() !== '');
+  private readonly typed = computed(() => (this.field()?.asTyped ? this.text() : this.text().trim()));
+  protected readonly ready = computed(() => !this.field() || !!this.field()?.optional || this.typed() !== '');
   protected readonly icon = computed(() => {
     const { icon = 'pi-exclamation-triangle', danger = false } = this.question() ?? {};
     return `pi ${icon} mt-0.5 text-xl ${danger ? 'text-red-500' : 'text-amber-500'}`;
@@ -140,7 +141,7 @@ export class QuestionDialog {
   }
 
   protected accept(): void {
-    if (this.ready()) this.pending()?.answer(this.field() ? this.text().trim() : '');
+    if (this.ready()) this.pending()?.answer(this.field() ? this.typed() : '');
   }
 
   /** Enter says yes, unless something would be destroyed. */
