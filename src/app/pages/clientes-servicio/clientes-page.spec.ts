@@ -85,7 +85,8 @@ it('saves a row once at a time, the next with the newest values, and never write
   await page.settle();
   expect(box(NORTE.nombre).value).toBe('b@x.co; c@x.co');
   listed([{ ...NORTE, correos: ['b@x.co'] }, SUR]);
-  expect(page.answer('PUT', PUT, { correos: ['b@x.co', 'c@x.co'] })).toMatchObject({ correos: 'b@x.co; c@x.co', informe_mensual: false });
+  // An answer that names none has kept them all.
+  expect(page.answer('PUT', PUT, {})).toMatchObject({ correos: 'b@x.co; c@x.co', informe_mensual: false });
   await page.settle();
   expect(box(NORTE.nombre).value).toBe('b@x.co, c@x.co');
 });

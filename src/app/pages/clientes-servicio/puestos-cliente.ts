@@ -87,11 +87,12 @@ export class PuestosCliente {
       write: (merged) => {
         const asTyped = same(merged.correos, conLista(after).correos);
         body = { ...merged, correos: asTyped ? after.correos : merged.correos.join(', ') };
-        return this.api.put<{ correos?: string[] }>(apiPath`/clientes/puestos/${un_id}`, body);
+        return this.api.put<{ correos?: string[] } | null>(apiPath`/clientes/puestos/${un_id}`, body);
       },
     });
     try {
-      const { correos = [] } = await firstValueFrom(save);
+      const answer = await firstValueFrom(save);
+      const correos = answer?.correos ?? conLista(body).correos;
       const { avisar_cambio, informe_mensual } = body;
       this.lista.put({ un_id, correos, avisar_cambio, informe_mensual });
       this.soltar(un_id, after);

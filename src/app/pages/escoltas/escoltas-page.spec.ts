@@ -111,6 +111,15 @@ describe('EscoltasPage', () => {
     expect([page.texts('.p-dialog-title'), page.told]).toEqual([['Enlaces para los escoltas'], ['Servicio ESC-3 programado: ']]);
   });
 
+  it('an order that was answered without a word is saved, not to be sent again', async () => {
+    const page = await open();
+    await page.press('Programar servicio');
+    await page.press('Guardar');
+    page.waiting('POST', SERVICIOS)[0]?.flush(null);
+    await page.settle();
+    expect([page.texts('.p-dialog-title'), page.told]).toEqual([[], ['Servicio guardado: ']]);
+  });
+
   it('leaves no settlement of another month to be paid, and saves no rules that it has not read', async () => {
     const page = await open();
     await page.press('Liquidaciones');

@@ -41,8 +41,9 @@ export class EscoltasService {
 
   servicios = (query: Query): Items<ServicioEscolta> => this.api.list('/escoltas/servicios', query);
   servicio = (id: string): Observable<DetalleServicioEscolta> => this.api.get(apiPath`/escoltas/servicios/${id}`);
-  programar = (orden: object): Observable<OrdenGuardada> => this.api.post('/escoltas/servicios', orden);
-  cambiar = (id: string, orden: object): Observable<OrdenGuardada> => this.api.put(apiPath`/escoltas/servicios/${id}`, orden);
+  programar = (orden: object): Observable<OrdenGuardada> => this.api.post('/escoltas/servicios', orden).pipe(map(completedBy({})));
+  cambiar = (id: string, orden: object): Observable<OrdenGuardada> =>
+    this.api.put(apiPath`/escoltas/servicios/${id}`, orden).pipe(map(completedBy({})));
   candidatos = (q: string): Items<CandidatoEscolta> => this.api.list('/escoltas/candidatos', { q });
 
   nota = (id: string, texto: string): Done => this.api.post(apiPath`/escoltas/servicios/${id}/nota`, { texto });
@@ -51,8 +52,8 @@ export class EscoltasService {
   aprobar = (id: string, motivo?: string): Done =>
     this.api.post(apiPath`/escoltas/servicios/${id}/aprobar`, motivo === undefined ? { aprobar: true } : { aprobar: false, motivo });
   enlaceCliente = (id: string, activo: boolean): Done => this.api.post(apiPath`/escoltas/servicios/${id}/enlace-cliente`, { activo });
-  informe = (id: string, correos: string): Observable<{ enviados?: number }> =>
-    this.api.post(apiPath`/escoltas/servicios/${id}/informe`, { correos });
+  informe = (id: string, correos: string): Observable<{ enviados: number }> =>
+    this.api.post(apiPath`/escoltas/servicios/${id}/informe`, { correos }).pipe(map(completedBy<{ enviados: number }>({ enviados: 0 })));
   acta = (id: string): Observable<Blob> => this.api.download(apiPath`/escoltas/servicios/${id}/acta`, { interno: '1' });
   gasto = (reporteId: string, decision: Required<GastoEscolta>): Done => this.api.post(apiPath`/escoltas/gastos/${reporteId}`, decision);
 
@@ -66,12 +67,14 @@ export class EscoltasService {
   cambiarExterno = (id: string, escolta: object): Done => this.api.put(apiPath`/escoltas/externos/${id}`, escolta);
 
   liquidaciones = (periodo: string | null): Items<LiquidacionEscolta> => this.api.list('/escoltas/liquidaciones', { periodo });
-  generarLiq = (periodo: string): Observable<{ liquidaciones?: number }> => this.api.post('/escoltas/liquidaciones/generar', { periodo });
+  generarLiq = (periodo: string): Observable<{ liquidaciones: number }> =>
+    this.api.post('/escoltas/liquidaciones/generar', { periodo }).pipe(map(completedBy<{ liquidaciones: number }>({ liquidaciones: 0 })));
   aprobarLiq = (id: string): Done => this.api.post(apiPath`/escoltas/liquidaciones/${id}/aprobar`, {});
   pagarLiq = (id: string, referencia: string): Done =>
     this.api.post(apiPath`/escoltas/liquidaciones/${id}/pagar`, { medio: 'Transferencia', referencia });
   pdfLiq = (id: string): Observable<Blob> => this.api.download(apiPath`/escoltas/liquidaciones/${id}/pdf`);
 
-  config = (): Observable<{ config: ConfigEscoltas }> => this.api.get('/escoltas/config');
+  config = (): Observable<{ config: ConfigEscoltas }> =>
+    this.api.get('/escoltas/config').pipe(map(completedBy<{ config: ConfigEscoltas }>({ config: {} })));
   guardarConfig = (config: ConfigEscoltas): Done => this.api.put('/escoltas/config', config);
 }

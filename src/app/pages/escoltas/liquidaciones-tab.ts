@@ -109,7 +109,7 @@ export class LiquidacionesTab {
 
   protected generarLiq(): void {
     this.generando.run(this.escoltas.generarLiq(this.perLiq() ?? ''), {
-      done: ({ liquidaciones = 0 }) => {
+      done: ({ liquidaciones }) => {
         this.central.ok('Liquidado', `${liquidaciones} escolta(s).`);
         this.lista.reload();
       },

@@ -32,6 +32,12 @@ export interface RespuestaBody {
   lng?: number;
 }
 
+/** What an answer led to: its findings, and the case that they opened. */
+export interface RespuestaEnviada {
+  alertas: string[];
+  caso_id?: string | null;
+}
+
 /** The one client of the operations board. Failures belong to the caller. */
 @Injectable({ providedIn: 'root' })
 export class OperacionService {
@@ -42,13 +48,15 @@ export class OperacionService {
 
   casos = (query: Query): Items<CasoOperacion> => this.api.list('/operacion/casos', query);
   caso = (id: string): Observable<DetalleCaso> => this.api.get(apiPath`/operacion/casos/${id}`);
-  crearCaso = (body: object): Observable<{ numero: string }> => this.api.post('/operacion/casos', body);
+  crearCaso = (body: object): Observable<{ numero: string }> =>
+    this.api.post('/operacion/casos', body).pipe(map(completedBy<{ numero: string }>({ numero: '' })));
   accion = (id: string, body: AccionBody): Done => this.api.post(apiPath`/operacion/casos/${id}/accion`, body);
   cerrarCaso = (id: string, body: CierreBody): Done => this.api.post(apiPath`/operacion/casos/${id}/cerrar`, body);
   /** @param data The photo as a data address. */
   adjunto = (id: string, data: string): Observable<{ url: string }> => this.api.post(apiPath`/operacion/casos/${id}/adjunto`, { data });
 
-  config = (): Observable<{ config: ConfigOperacion }> => this.api.get('/operacion/config');
+  config = (): Observable<{ config: ConfigOperacion }> =>
+    this.api.get('/operacion/config').pipe(map(completedBy<{ config: ConfigOperacion }>({ config: {} })));
   guardarConfig = (config: ConfigOperacion): Done => this.api.put('/operacion/config', config);
 
   formularios = (query: Query = {}): Observable<{ items: FormularioOperacion[] }> =>
@@ -57,8 +65,10 @@ export class OperacionService {
     _id ? this.api.put(apiPath`/operacion/formularios/${_id}`, { _id, ...body }) : this.api.post('/operacion/formularios', body);
   pendientes = (): Items<PendienteFormulario> => this.api.list('/operacion/formularios/pendientes');
   puestosDe = (formularioId: string): Items<Puesto> => this.api.list(apiPath`/operacion/formularios/${formularioId}/puestos`);
-  responder = (formularioId: string, body: RespuestaBody): Observable<{ alertas?: string[]; caso_id?: string | null }> =>
-    this.api.post(apiPath`/operacion/formularios/${formularioId}/responder`, body);
+  responder = (formularioId: string, body: RespuestaBody): Observable<RespuestaEnviada> =>
+    this.api
+      .post(apiPath`/operacion/formularios/${formularioId}/responder`, body)
+      .pipe(map(completedBy<RespuestaEnviada>({ alertas: [] })));
   respuestas = (query: Query): Items<RespuestaFormulario> => this.api.list('/operacion/respuestas', query);
 
   analisis = (query: Query): Observable<AnalisisOperacion> =>

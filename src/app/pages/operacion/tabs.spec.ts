@@ -26,7 +26,11 @@ async function open(tab: string) {
 }
 
 describe('the tabs of the board', () => {
-  it('a form is filled in for one of its own sites, and what it found is told', async () => {
+  it.each([
+    [{ alertas: ['a', 'b'], caso_id: 'c' }, '2 hallazgo(s), se abrió un caso.'],
+    [{ alertas: ['a', 'b'] }, '2 hallazgo(s).'],
+    [{ alertas: null }, 'Sin hallazgos.'],
+  ])('a form is filled in for one of its own sites, and what it found is told: %j', async (answer, told) => {
     const page = await open('Formularios');
     expect(page.answer('GET', '/operacion/respuestas', { items: [] })).toBe('desde=2026-02-09&hasta=2026-03-10');
     page.answer('GET', '/operacion/formularios/pendientes', { items: [PENDIENTE] });
@@ -46,10 +50,10 @@ describe('the tabs of the board', () => {
     await page.press('Enviar');
     // Nobody says where this device is.
     await vi.advanceTimersByTimeAsync(6000);
-    const sent = page.answer('POST', '/operacion/formularios/f/responder', { alertas: ['a', 'b'], caso_id: 'c' });
+    const sent = page.answer('POST', '/operacion/formularios/f/responder', answer);
     expect(sent).toEqual({ un_id: 'u3', valores: { p1: 'Falta la linterna', p2: [] } });
     await page.settle();
-    expect(page.told.at(-1)).toBe('Formulario enviado: 2 hallazgo(s), se abrió un caso.');
+    expect(page.told.at(-1)).toBe(`Formulario enviado: ${told}`);
   });
 
   it('a form that a colleague changed meanwhile keeps those changes', async () => {

@@ -49,7 +49,9 @@ export class ProgramacionService {
       .getRaw(apiPath`/programacion/mes/${un_id}`, { periodo })
       .pipe(map(completedBy<MatrizMes>({ puesto: {}, totales: {}, dias: [], filas: [{ celdas: {} }], sin_cubrir: {} })));
   generar = (periodo: string, confirmar: boolean): Observable<ResultadoGeneracion> =>
-    this.api.post('/programacion/generar', { periodo, confirmar });
+    this.api
+      .post('/programacion/generar', { periodo, confirmar })
+      .pipe(map(completedBy<ResultadoGeneracion>({ puestos: 0, turnos: 0, cubiertos: 0, sin_cubrir: 0 })));
   publicar = (periodo: string, publicar: boolean): Done => this.api.post(apiPath`/programacion/mes/${periodo}/publicar`, { publicar });
 
   puestos = (query: Query): Observable<{ items?: PuestoProgramacion[] }> => this.api.list('/programacion/puestos', query);

@@ -143,7 +143,7 @@ export class DetalleDialog {
       optional: true,
     });
     if (correos === null) return;
-    this.hacer(this.enviando, this.escoltas.informe(_id, correos), ({ enviados = 0 }) => {
+    this.hacer(this.enviando, this.escoltas.informe(_id, correos), ({ enviados }) => {
       this.central.ok('Informe enviado', `${enviados} correo(s).`);
     });
   }

@@ -124,7 +124,7 @@ export class LlenarDialog {
       return firstValueFrom(this.operacion.responder(formulario._id, { un_id, valores, ...lugar }));
     };
     this.guardando.run(send, {
-      done: ({ alertas = [], caso_id }, here) => {
+      done: ({ alertas, caso_id }, here) => {
         const hallazgos = alertas.length ? `${alertas.length} hallazgo(s)${caso_id ? ', se abrió un caso' : ''}.` : 'Sin hallazgos.';
         this.tablero.ok('Formulario enviado', hallazgos);
         if (here) this.visible.set(false);
