@@ -127,6 +127,7 @@ describe('the frame', () => {
     ['the focus that goes on to the page', ({ named }) => named('En la página').focus()],
     ['a page change', ({ go }) => go('/empleados')],
     ['one of its entries', ({ press }) => press('Empleados')],
+    ['the entry of the page that is there already', ({ press }) => press('Dashboard')],
     ['a logout', ({ go }) => go('/login')],
   ])('closes the menu of a narrow screen after %s', async (_, leave) => {
     const on = await frame({ width: 390 });

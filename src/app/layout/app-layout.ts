@@ -12,7 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
+import { NavigationEnd, NavigationError, NavigationSkipped, Router, RouterOutlet } from '@angular/router';
 import { PushService } from '@core/push/push-service';
 import { SosBroadcast } from '@pages/sos/sos-broadcast';
 import { Toast } from 'primeng/toast';
@@ -24,6 +24,9 @@ import { AppConfigurator } from './panels/app-configurator';
 import { AppProfileSidebar } from './panels/app-profile-sidebar';
 
 const within = (target: EventTarget | null, selector: string): boolean => !!(target as Element | null)?.closest(selector);
+
+/** Somebody has chosen a page: it is here, was here already, or didn't come. */
+const CHOSEN = [NavigationEnd, NavigationSkipped, NavigationError];
 
 /** The frame of every page behind the sign-in. */
 @Component({
@@ -92,7 +95,7 @@ export class AppLayout {
     });
     inject(Router)
       .events.pipe(
-        filter((event) => event instanceof NavigationEnd),
+        filter((event) => CHOSEN.some((kind) => event instanceof kind)),
         takeUntilDestroyed(),
       )
       .subscribe(() => {
