@@ -3,11 +3,6 @@ import { expect, test } from './console';
 
 for (const section of MENU) {
   test(`${section.label}: every entry of the menu opens its page`, async ({ page }) => {
-    let waiting = 0;
-    page.on('request', () => waiting++);
-    page.on('requestfinished', () => waiting--);
-    page.on('requestfailed', () => waiting--);
-
     await page.goto('/mi-perfil');
     const place = page.locator('.layout-root-menuitem').filter({ has: page.getByRole('button', { name: section.label }) });
     await place.getByRole('button').first().click();
@@ -17,7 +12,9 @@ for (const section of MENU) {
         .filter({ has: page.getByText(label, { exact: true }) })
         .click();
       await expect(page, label).toHaveURL((url) => url.pathname === path);
-      await expect.poll(() => waiting, label).toBe(0);
+      const content = page.getByRole('main');
+      await expect(content.getByRole('heading', { level: 1 }).first(), label).toBeVisible();
+      await expect(content.getByLabel('Cargando'), label).toHaveCount(0);
     }
   });
 }
