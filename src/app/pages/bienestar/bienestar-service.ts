@@ -32,7 +32,7 @@ export class BienestarService {
   animo = (mes: string | null): Observable<Animo> =>
     this.api
       .getRaw('/bienestar/animo', { mes })
-      .pipe(map(completedBy<Animo>({ general: { personas: 0, respuestas: 0, bajos: 0, distribucion: [{ n: 0 }] } })));
+      .pipe(map(completedBy<Animo>({ mes: 'este mes', general: { personas: 0, respuestas: 0, bajos: 0, distribucion: [{ n: 0 }] } })));
 
   config = (): Observable<ConfigBienestar> =>
     this.api.getRaw<{ config?: ConfigBienestar | null }>('/bienestar/config').pipe(map(({ config }) => config ?? {}));

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { Opcion } from '@core/names/words';
 import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
@@ -26,6 +27,11 @@ export interface OportunidadLeida extends CatalogosComerciales {
   actividades?: Actividad[];
 }
 
+export interface AgendaLeida {
+  items: Actividad[];
+  tipos?: Mapa;
+}
+
 export interface EmbudoLeido {
   items?: TarjetaEmbudo[];
   etapas?: Mapa;
@@ -43,8 +49,10 @@ export class OportunidadesService {
 
   embudo = (query: Query): Observable<EmbudoLeido> => this.api.getRaw('/comercial/oportunidades', query);
   resumen = (query: Query): Observable<ResumenEmbudo> => this.api.getRaw('/comercial/resumen', query);
-  agenda = (query: Query): Observable<{ items?: Actividad[]; tipos?: Mapa }> => this.api.getRaw('/comercial/agenda', query);
-  seguimiento = (query: Query): Observable<SeguimientoComercial> => this.api.getRaw('/comercial/seguimiento', query);
+  agenda = (query: Query): Observable<AgendaLeida> =>
+    this.api.getRaw('/comercial/agenda', query).pipe(map(completedBy<AgendaLeida>({ items: [] })));
+  seguimiento = (query: Query): Observable<SeguimientoComercial> =>
+    this.api.getRaw('/comercial/seguimiento', query).pipe(map(completedBy<SeguimientoComercial>({ items: [] })));
 
   catalogos = (): Observable<CatalogosComerciales> => this.api.get('/comercial/catalogos');
   leer = (id: string): Observable<OportunidadLeida> => this.api.get(apiPath`/comercial/oportunidades/${id}`);

@@ -101,7 +101,7 @@ describe('EscoltasPage', () => {
     await page.press('Programar servicio');
     await page.write('…o nombre del cliente', 'Café');
     await page.press('Guardar');
-    const enlaces = [{ nombre: 'Ana', celular: '310 555 0123', enlace: 'https://c.co/escolta?t=a' }];
+    const enlaces = [{ nombre: 'Ana', celular: 3105550123, enlace: 'https://c.co/escolta?t=a' }];
     expect(page.answer('POST', SERVICIOS, { numero: 'ESC-3', enlaces })).toMatchObject({
       tipo: 'Carga',
       reporte_cada_min: 20,
@@ -109,6 +109,7 @@ describe('EscoltasPage', () => {
     });
     await page.settle();
     expect([page.texts('.p-dialog-title'), page.told]).toEqual([['Enlaces para los escoltas'], ['Servicio ESC-3 programado: ']]);
+    expect(document.querySelectorAll('a[href*="573105550123"]')).toHaveLength(1);
   });
 
   it('an order that was answered without a word is saved, not to be sent again', async () => {
