@@ -1,4 +1,16 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { reasonOr } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
@@ -54,6 +66,8 @@ export class DomusCompanyDialog {
   protected readonly ciudades = catalogue('/un', { limit: 1000, estado: 'activa' }, ciudadesDe);
   protected readonly opcionesCiudad = computed(() => conSede(this.ciudades.items(), this.isNew() ? null : this.initialData()));
 
+  /** A save waits for its upload, or the logo would be missing. */
+  protected readonly logo = viewChild(ImageUpload);
   protected readonly form = signal<DatosEmpresa>(datosDe());
   protected readonly admin = signal<Administrador>(administradorNuevo());
   protected readonly sugerencias = signal<string[]>([]);
