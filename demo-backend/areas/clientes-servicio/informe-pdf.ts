@@ -19,9 +19,11 @@ export function informePdf(company: Company, un_id: string, periodo: string): Pr
     records.filter((record) => idOf(record.un_id) === un_id && monthInColombia(Date.parse(fecha(record) ?? '') || 0) === periodo);
   const rondas = delMes(company.rondas.all(), ({ fecha_inicio }) => fecha_inicio);
   const visitas = delMes(company.supervisiones.all(), ({ fecha }) => fecha);
+  const incidencias = delMes(company.incidencias.all(), fechaDe);
+  const novedades = delMes(company.novedades.all(), fechaDe);
   const casos = [
-    ...delMes(company.incidencias.all(), fechaDe).map((caso) => ({ caso, tipo: 'Incidencia', texto: caso.titulo ?? caso.descripcion })),
-    ...delMes(company.novedades.all(), fechaDe).map((caso) => ({ caso, tipo: caso.tipo ?? 'Novedad', texto: caso.descripcion })),
+    ...incidencias.map((caso) => ({ caso, tipo: 'Incidencia', texto: caso.titulo ?? caso.descripcion })),
+    ...novedades.map((caso) => ({ caso, tipo: caso.tipo ?? 'Novedad', texto: caso.descripcion })),
   ].sort((one, other) => (fechaDe(one.caso) ?? '').localeCompare(fechaDe(other.caso) ?? ''));
   const nombre = capitalizeUnitName(sitio.nombre);
   const puntos = rondas.reduce((sum, ronda) => sum + (ronda.puntos?.length ?? 0), 0);
@@ -35,10 +37,12 @@ export function informePdf(company: Company, un_id: string, periodo: string): Pr
         ul: [
           `${rondas.length} rondas, ${puntos} puntos verificados`,
           `${visitas.length} visitas de supervisión`,
-          `${casos.length} novedades`,
+          // Counted apart, as on the site's own dashboard.
+          `${incidencias.length} incidencias`,
+          `${novedades.length} novedades`,
         ],
       },
-      titulo('Novedades del mes'),
+      titulo('Incidencias y novedades del mes'),
       casos.length
         ? {
             layout: 'lightHorizontalLines',
@@ -51,7 +55,7 @@ export function informePdf(company: Company, un_id: string, periodo: string): Pr
               ],
             },
           }
-        : { text: 'Sin novedades en el mes.', color: GREY },
+        : { text: 'Sin incidencias ni novedades en el mes.', color: GREY },
     ],
     footer: (page, pages) => ({ text: `${page} / ${pages}`, alignment: 'center', fontSize: 9, color: GREY }),
   });
