@@ -97,7 +97,8 @@ export function seedCasos(around: Around): Casos {
   const novedades = daily<Novedad>(around, 'novedades', 10, (hoursAgo, { chance, site, guard, near }) => {
     const unidad = site();
     const [tipo, descripcion] = chance.pick(NOVEDADES);
-    const isGrave = chance.percent(8);
+    // A post taken over in order is no danger.
+    const isGrave = chance.percent(8) && tipo !== 'Cambio de turno';
     return {
       un_id: unidad._id,
       tipo,
