@@ -25,7 +25,9 @@ export class BienestarService {
   resumen = (): Observable<ResumenBienestar> => this.api.getRaw('/bienestar/resumen');
   casos = (estado: VistaCasos): Observable<{ items?: FilaCaso[]; cierres?: Cierres }> => this.api.getRaw('/bienestar/casos', { estado });
   caso = (id: string): Observable<{ caso: CasoBienestar; cierres?: Cierres }> => this.api.getRaw(apiPath`/bienestar/casos/${id}`);
-  crear = (body: NuevoCaso): Observable<{ id: string }> => this.api.post('/bienestar/casos', body);
+  /** Its identifier, when the answer names one. */
+  crear = (body: NuevoCaso): Observable<string | undefined> =>
+    this.api.post<{ id?: string } | null>('/bienestar/casos', body).pipe(map((answer) => answer?.id));
   contacto = (id: string, body: NuevoContacto): Done => this.api.post(apiPath`/bienestar/casos/${id}/contacto`, body);
   cerrar = (id: string, body: CierreCaso): Done => this.api.post(apiPath`/bienestar/casos/${id}/cerrar`, body);
 

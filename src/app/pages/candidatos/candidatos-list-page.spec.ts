@@ -50,12 +50,17 @@ describe('CandidatosListPage', () => {
     expect(page.told).toEqual(['No se pudo reenviar: No pudimos reenviar el correo. Intenta nuevamente.']);
   });
 
-  it('links a candidate to an employee and says how much was moved', async () => {
+  it.each([
+    [
+      { migrado: { familia: 1, estudios: 1, referencias: 0, documentos: 2 }, employee: { nombres: 'ANA', apellidos: 'GIL' } },
+      'Se pasaron 4 registros a la hoja de vida de ANA GIL.',
+    ],
+    [null, 'El candidato quedó cerrado y vinculado.'],
+  ])('links a candidate to an employee and says how much was moved, as far as the answer does: %j', async (answer, told) => {
     const page = await open(ANA);
     await page.press('Acciones');
     await page.press('Ya está creado como empleado');
-    const migrado = { familia: 1, estudios: 1, referencias: 0, documentos: 2 };
-    page.answer('PATCH', `${PATH}/c1/vincular-empleado`, { migrado, employee: { nombres: 'ANA', apellidos: 'GIL' } });
-    expect(page.told).toEqual(['Consolidado: Se pasaron 4 registros a la hoja de vida de ANA GIL.']);
+    page.waiting('PATCH', `${PATH}/c1/vincular-empleado`)[0]?.flush(answer);
+    expect(page.told).toEqual([`Consolidado: ${told}`]);
   });
 });

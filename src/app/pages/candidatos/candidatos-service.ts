@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import { completedBy } from '@core/api/completed-by';
+import { map, Observable } from 'rxjs';
 import type { Candidato, DatosBasicos, Migrado } from './candidato';
 
 type Done = Observable<unknown>;
@@ -37,8 +38,9 @@ export class CandidatosService {
   reenviarCorreo = (id: string): Done => this.api.post(apiPath`/candidatos/${id}/reenviar-correo`, {});
   reabrir = (id: string): Done => this.api.patch(apiPath`/candidatos/${id}/reabrir`, {});
   aprobar = (id: string, body: DatosDeContratacion): Observable<{ employee_id: string }> =>
-    this.api.patch(apiPath`/candidatos/${id}/aprobar`, body);
+    this.api.patch(apiPath`/candidatos/${id}/aprobar`, body).pipe(map(completedBy<{ employee_id: string }>({ employee_id: '' })));
   rechazar = (id: string, motivo: string): Done => this.api.patch(apiPath`/candidatos/${id}/rechazar`, { motivo });
-  vincularEmpleado = (id: string): Observable<VinculadoAnswer> => this.api.patch(apiPath`/candidatos/${id}/vincular-empleado`, {});
+  vincularEmpleado = (id: string): Observable<VinculadoAnswer> =>
+    this.api.patch(apiPath`/candidatos/${id}/vincular-empleado`, {}).pipe(map(completedBy<VinculadoAnswer>({})));
   delete = (id: string): Done => this.api.delete(apiPath`/candidatos/${id}`);
 }

@@ -123,6 +123,10 @@ export function comandosCandidato(changed: () => void): ComandosCandidato {
 export function consolidado({ migrado, employee }: VinculadoAnswer): string {
   const pasados = Object.values<number>({ ...migrado }).reduce((sum, count) => sum + count, 0);
   const empleado = [employee?.nombres, employee?.apellidos].filter(Boolean).join(' ');
+  if (!empleado)
+    return pasados
+      ? `Se pasaron ${counted(pasados, 'registro', 'registros')} a su hoja de vida.`
+      : 'El candidato quedó cerrado y vinculado.';
   return pasados
     ? `Se pasaron ${counted(pasados, 'registro', 'registros')} a la hoja de vida de ${empleado}.`
     : `El candidato quedó cerrado y vinculado a ${empleado}.`;

@@ -2,6 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type { CartaLaboral, SolicitudCarta } from './carta-laboral';
 import { cuerpoFirma, FirmaCarta, firmaActiva, firmaEditable, FormFirma } from './firma-carta';
@@ -12,7 +13,8 @@ export class CartasService {
   private readonly http = inject(HttpClient);
 
   list = (): Observable<{ items?: CartaLaboral[] }> => this.api.list('/cartas', { limit: 1000 });
-  generate = (body: SolicitudCarta): Observable<ItemAnswer<CartaLaboral> & { codigo: string }> => this.api.post('/cartas/generate', body);
+  generate = (body: SolicitudCarta): Observable<Partial<ItemAnswer<CartaLaboral>> & { codigo?: string }> =>
+    this.api.post('/cartas/generate', body).pipe(map(completedBy<Partial<ItemAnswer<CartaLaboral>> & { codigo?: string }>({})));
   /** Read where it is stored, which is outside the API. */
   pdf = (url: string): Observable<Blob> => this.http.get(url, { responseType: 'blob' });
 

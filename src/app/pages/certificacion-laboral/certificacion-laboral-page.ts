@@ -86,8 +86,9 @@ export class CertificacionLaboralPage {
     }
     this.generating.run(this.service.generate({ ...this.form }), {
       done: ({ item, codigo }) => {
-        this.lastGenerated.set(item);
-        this.messages.success('Carta generada', `Código: ${codigo}`);
+        const code = codigo ?? item?.codigo_validacion;
+        this.lastGenerated.set(item ?? null);
+        this.messages.success('Carta generada', code ? `Código: ${code}` : '');
         this.cartas.reload();
       },
       failed: (error) => {

@@ -99,6 +99,19 @@ describe('DisciplinarioPage', () => {
     expect(page.told.at(-1)).toBe('Escriba el motivo de la anulación: ');
   });
 
+  it('stays on the screen when a save is answered without it', async () => {
+    const pruebas = [
+      { _id: 'p1', nombre: 'Foto', url: 'https://archivos.example/f.jpg', aportada_por: 'empresa' as const, fecha: '2026-12-02' },
+    ];
+    const page = await open(undefined, { ...VISTA, proceso: { ...VISTA.proceso, pruebas } });
+    await page.press('Quitar Foto');
+    page.waiting('POST', `${PATH}/pruebas`)[0]?.flush(null);
+    expect(page.text()).toContain('Foto');
+    page.answer('GET', PATH, VISTA);
+    await page.settle();
+    expect(page.text()).toContain('Sin pruebas adjuntas.');
+  });
+
   it('doesn’t come back to whoever closed it before the answer', async () => {
     const page = await open();
     await page.press('Enviar a firma');

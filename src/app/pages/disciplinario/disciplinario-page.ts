@@ -80,12 +80,12 @@ export class DisciplinarioPage {
       return;
     }
     this.guardando.run(this.api.crear(nuevo), {
-      done: ({ id }, here) => {
+      done: (id, here) => {
         this.messages.success('Proceso abierto');
         this.lista.reload();
         if (!here) return;
         this.creando.set(false);
-        this.abierto.abrir(id);
+        if (id) this.abierto.abrir(id);
       },
       failed: (error) => {
         this.err(error);

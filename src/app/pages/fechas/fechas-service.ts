@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import { completedBy } from '@core/api/completed-by';
+import { map, Observable } from 'rxjs';
 import type { Cumpleanos } from './cumpleanos/cumpleanos';
 import type { SaldoVacaciones } from './vacaciones/saldo-vacaciones';
 import type { Vacacion } from './vacaciones/vacacion';
@@ -43,7 +44,8 @@ export interface CorteNuevo {
 export class FechasService {
   private readonly api = inject(ApiService);
 
-  readonly saldos = (): Observable<Items<SaldoVacaciones>> => this.api.getRaw('/fechas/vacaciones');
+  readonly saldos = (): Observable<Items<SaldoVacaciones>> =>
+    this.api.getRaw('/fechas/vacaciones').pipe(map(completedBy<{ items: SaldoVacaciones[] }>({ items: [{ dias_disponibles: 0 }] })));
   readonly cumpleanos = (): Observable<Items<Cumpleanos>> => this.api.getRaw('/fechas/cumpleanos');
 
   historial(employee_id: string): Observable<Items<Vacacion>> {
@@ -63,7 +65,10 @@ export class FechasService {
     return this.api.put(apiPath`/fechas/vacaciones/${employee_id}/corte`, corte);
   }
 
-  cargarHistorial(employee_id: string, periodos: readonly PeriodoArchivo[]): Observable<{ creados?: number; omitidos?: unknown[] } | null> {
+  cargarHistorial(
+    employee_id: string,
+    periodos: readonly PeriodoArchivo[],
+  ): Observable<{ creados?: number; omitidos?: unknown[] | null } | null> {
     return this.api.post('/fechas/vacaciones/lote', { employee_id, periodos });
   }
 }

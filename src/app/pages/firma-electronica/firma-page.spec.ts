@@ -59,6 +59,15 @@ describe('FirmaPage', () => {
     expect(page.text()).toMatch(/012345\s*Vence en 15 minutos\./);
   });
 
+  it('says how to get the link that an answer has left out', async () => {
+    const page = open();
+    await page.press('Enlace nuevo y reenviar');
+    page.waiting('POST', '/firma/f1/reenviar')[0]?.flush(null);
+    await page.settle();
+    expect(page.text()).toContain('El envío quedó creado, pero su enlace no llegó hasta aquí.');
+    expect(page.texts('button')).not.toContain('Copiar enlace');
+  });
+
   it('sends nothing without a worker and a document, nor a link that lives for no time', async () => {
     const page = open();
     await page.press('Enviar a firma');

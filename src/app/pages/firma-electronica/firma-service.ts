@@ -20,14 +20,16 @@ export interface NuevoEnvio {
   enviar_correo: boolean;
 }
 
+const enviado = completedBy<ResultadoEnvioFirma>({ enlace: '', codigo: '', correo_enviado: false, correo: '', avisos: [] });
+
 @Injectable({ providedIn: 'root' })
 export class FirmaService {
   private readonly api = inject(ApiService);
 
   listar = (query: Query): Observable<ListaFirma> =>
     this.api.getRaw('/firma', query).pipe(map(completedBy<ListaFirma>({ items: [{ documentos: [] }] })));
-  crear = (envio: NuevoEnvio): Observable<ResultadoEnvioFirma> => this.api.post('/firma', envio);
-  reenviar = (id: string): Observable<ResultadoEnvioFirma> => this.api.post(apiPath`/firma/${id}/reenviar`, {});
+  crear = (envio: NuevoEnvio): Observable<ResultadoEnvioFirma> => this.api.post('/firma', envio).pipe(map(enviado));
+  reenviar = (id: string): Observable<ResultadoEnvioFirma> => this.api.post(apiPath`/firma/${id}/reenviar`, {}).pipe(map(enviado));
   anular = (id: string): Observable<unknown> => this.api.post(apiPath`/firma/${id}/anular`, {});
   presencial = (id: string): Observable<CodigoPresencial> => this.api.post(apiPath`/firma/${id}/codigo-presencial`, {});
 

@@ -79,15 +79,18 @@ describe('the month', () => {
     expect(page.waiting('POST', `${mes('2026-04')}/cerrar`)).toHaveLength(1);
   });
 
-  it('can’t be closed while it is being settled', async () => {
+  it.each([
+    [{ personas: 9 }, '9 persona(s).'],
+    [{}, ''],
+  ])('can’t be closed while it is being settled: %j', async (answer, told) => {
     const page = open();
     page.answer('GET', mes('2026-03'), MARZO);
     await page.press('Volver a liquidar');
     await page.press('Cerrar y publicar desprendibles');
     expect(page.waiting('POST', `${mes('2026-03')}/cerrar`)).toEqual([]);
-    page.answer('POST', `${mes('2026-03')}/liquidar`, { personas: 9 });
+    page.answer('POST', `${mes('2026-03')}/liquidar`, answer);
     page.answer('GET', mes('2026-03'), MARZO);
-    expect(page.told).toEqual(['Mes liquidado: 9 persona(s).']);
+    expect(page.told).toEqual([`Mes liquidado: ${told}`]);
   });
 
   it('keeps its search when that finds nobody', async () => {

@@ -17,8 +17,16 @@ export class LiquidacionService {
     this.api
       .list(apiPath`/liquidacion/periodos/${periodo}`, { q: q.trim() })
       .pipe(map(completedBy<PeriodoLiquidacion>({ items: [{ dias: {} }] })));
-  liquidar = (periodo: string): Observable<{ personas: number }> => this.api.post(apiPath`/liquidacion/periodos/${periodo}/liquidar`, {});
-  cerrar = (periodo: string): Observable<{ publicados: number }> => this.api.post(apiPath`/liquidacion/periodos/${periodo}/cerrar`, {});
+  /** How many people, when the answer says so. */
+  liquidar = (periodo: string): Observable<number | undefined> =>
+    this.api
+      .post<{ personas?: number } | null>(apiPath`/liquidacion/periodos/${periodo}/liquidar`, {})
+      .pipe(map((answer) => answer?.personas));
+  /** How many payslips were published, when the answer says so. */
+  cerrar = (periodo: string): Observable<number | undefined> =>
+    this.api
+      .post<{ publicados?: number } | null>(apiPath`/liquidacion/periodos/${periodo}/cerrar`, {})
+      .pipe(map((answer) => answer?.publicados));
   reabrir = (periodo: string): Observable<unknown> => this.api.post(apiPath`/liquidacion/periodos/${periodo}/reabrir`, {});
   banco = (periodo: string): Observable<Blob> => this.api.download(apiPath`/liquidacion/periodos/${periodo}/banco`);
   persona = (periodo: string, employeeId: string): Observable<DetalleLiquidacion> =>

@@ -97,6 +97,12 @@ export interface DetalleLiquidacion extends LiquidacionEmpleado {
 }
 
 /** What the detail of a person may leave out. */
-export const SIN_CUENTAS = { dias: { vigentes: 0, trabajados: 0 }, devengados: [], deducciones: [], empresa: {}, provisiones: {} } as const;
+export const SIN_CUENTAS = {
+  dias: { vigentes: 0, trabajados: 0 },
+  devengados: [],
+  deducciones: [],
+  empresa: { icbf: 0, sena: 0 },
+  provisiones: {},
+} as const;
 
 export const modoLabel = (modo: string): string => (modo === 'turnos' ? 'por turnos' : 'salario fijo');

@@ -9,7 +9,7 @@ import type { LoteLeido, RegistroLeido } from './nomina-excel';
 
 export interface NominaImportada {
   total: number;
-  vinculados: number;
+  vinculados?: number;
 }
 
 @Injectable({ providedIn: 'root' })
@@ -22,7 +22,8 @@ export class NominaService {
   import = (
     batch: LoteLeido & Pick<LoteNomina, 'sede_centro_costo_id' | 'sede_label'>,
     registros: readonly RegistroLeido[],
-  ): Observable<NominaImportada> => this.api.post('/payroll/import', { batch, registros });
+  ): Observable<NominaImportada> =>
+    this.api.post('/payroll/import', { batch, registros }).pipe(map(completedBy<NominaImportada>({ total: registros.length })));
   remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/payroll/${id}`);
 
   registros = (id: string): Observable<{ items: RegistroNomina[] }> =>

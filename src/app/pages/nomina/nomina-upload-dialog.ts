@@ -90,7 +90,8 @@ export class NominaUploadDialog {
     }
     this.uploading.run(this.nomina.import({ ...batch, sede_centro_costo_id: sede._id, sede_label: sede.label }, registros), {
       done: ({ total, vinculados }, here) => {
-        this.messages.success('Nómina cargada', `${total} registros guardados (${vinculados} vinculados a empleados).`);
+        const deEmpleados = vinculados === undefined ? '' : ` (${vinculados} vinculados a empleados)`;
+        this.messages.success('Nómina cargada', `${total} registros guardados${deEmpleados}.`);
         if (here) this.visible.set(false);
         this.done.emit();
       },

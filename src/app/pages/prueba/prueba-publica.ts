@@ -16,7 +16,7 @@ export interface PruebaPublica {
   iniciada: boolean;
   terminada: boolean;
   /** Seconds left, while it runs. */
-  restante_s: number;
+  restante_s?: number;
   preguntas: PreguntaPublica[];
 }
 

@@ -87,6 +87,13 @@ describe('PruebaPublicoPage', () => {
     expect(page.answer('POST', `${URL}/enviar`, {})).toEqual({ t: 'abc', respuestas: { 7: 0 } });
   });
 
+  it('sends nothing at once where nobody says how much time is left', () => {
+    const { page } = open();
+    page.answer('GET', URL, { ...EN_CURSO, restante_s: null });
+    expect(page.texts('[role=timer]')).toEqual(['30:00']);
+    expect(page.waiting('POST', `${URL}/enviar`)).toHaveLength(0);
+  });
+
   it('sends once when the time ends under the question', async () => {
     let answer: (yes: boolean) => void = () => undefined;
     const { page } = open(() => new Promise((resolve) => (answer = resolve)));

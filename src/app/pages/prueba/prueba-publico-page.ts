@@ -71,7 +71,8 @@ export class PruebaPublicoPage {
         // The question at the end has to come without a network, too.
         if (!prueba.terminada) void import('@shared/messages/question-dialog').catch(() => undefined);
         if (!prueba.iniciada || prueba.terminada) return;
-        this.fin = Date.now() + prueba.restante_s * 1000;
+        // Without it the time counts from here: counted as zero, the answers would go out at once.
+        this.fin = Date.now() + (prueba.restante_s ?? prueba.minutos * 60) * 1000;
         this.tic();
       },
       failed: (error) => {

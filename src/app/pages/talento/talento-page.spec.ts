@@ -61,8 +61,11 @@ describe('TalentoPage', () => {
       notas: [{ criterio: 'Porte', nota: 4, comentario: 'Bien' }],
       fortalezas: 'Puntual',
     });
-    page.answer('GET', '/talento/evaluaciones/v1', { item: suyo, historial: [] });
+    // Saved is saved, also where it can't be read again.
+    page.answer('GET', '/talento/evaluaciones/v1', 500);
+    await page.settle();
     expect(page.told).toEqual(['Guardado: ']);
+    expect(page.text()).toContain('Puntaje actual: 75');
   });
 
   it('keeps what was written while a colleague closed the review, and saves it once that is reopened', async () => {

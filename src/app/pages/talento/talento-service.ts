@@ -29,14 +29,17 @@ export type Destinatario = { candidato_id: string } | { employee_id: string } | 
 export class TalentoService {
   private readonly api = inject(ApiService);
 
-  evaluaciones = (query: Query): Items<Evaluacion> => this.api.getRaw('/talento/evaluaciones', query);
+  evaluaciones = (query: Query): Items<Evaluacion> =>
+    this.api.getRaw('/talento/evaluaciones', query).pipe(map(completedBy<{ items: Evaluacion[] }>({ items: [{ notas: [] }] })));
   resumen = (periodo: string): Observable<ResumenEvaluaciones> =>
     this.api
       .getRaw('/talento/evaluaciones/resumen', { periodo })
-      .pipe(map(completedBy<ResumenEvaluaciones>({ distribucion: {}, pendientes: [] })));
+      .pipe(map(completedBy<ResumenEvaluaciones>({ evaluados: 0, activos: 0, distribucion: {}, pendientes: [] })));
   evaluacion = (id: string): Observable<EvaluacionAbierta> =>
     this.api.get(apiPath`/talento/evaluaciones/${id}`).pipe(map(completedBy<EvaluacionAbierta>({ item: { notas: [] } })));
-  crearEvaluacion = (body: EvaluacionNueva): Observable<{ id: string }> => this.api.post('/talento/evaluaciones', body);
+  /** Its identifier, when the answer names one. */
+  crearEvaluacion = (body: EvaluacionNueva): Observable<string | undefined> =>
+    this.api.post<{ id?: string } | null>('/talento/evaluaciones', body).pipe(map((answer) => answer?.id));
   guardarEvaluacion = (id: string, body: Partial<Evaluacion>): Done => this.api.put(apiPath`/talento/evaluaciones/${id}`, body);
   pdfEvaluacion = (id: string): Observable<Blob> => this.api.download(apiPath`/talento/evaluaciones/${id}/pdf`);
 
@@ -54,10 +57,12 @@ export class TalentoService {
   crearPrueba = (body: Partial<PruebaSeleccion>): Done => this.api.post('/talento/pruebas', body);
   guardarPrueba = (id: string, body: Partial<PruebaSeleccion>): Done => this.api.put(apiPath`/talento/pruebas/${id}`, body);
   enviarPrueba = (id: string, body: Destinatario): Observable<{ enlace: string }> =>
-    this.api.post(apiPath`/talento/pruebas/${id}/enviar`, body);
+    this.api.post(apiPath`/talento/pruebas/${id}/enviar`, body).pipe(map(completedBy<{ enlace: string }>({ enlace: '' })));
   envios = (q: string): Items<EnvioPrueba> => this.api.getRaw('/talento/envios', { q });
   envio = (id: string): Observable<ResultadoPrueba> =>
-    this.api.get(apiPath`/talento/envios/${id}`).pipe(map(completedBy<ResultadoPrueba>({ item: {}, detalle: [{ opciones: [] }] })));
+    this.api
+      .get(apiPath`/talento/envios/${id}`)
+      .pipe(map(completedBy<ResultadoPrueba>({ item: {}, detalle: [{ opciones: [], marcada: -1 }] })));
 
   ubicaciones = (): Items<UbicacionVivienda> => this.api.getRaw('/talento/ubicaciones');
   ubicar = (id: string, body: object): Done => this.api.put(apiPath`/talento/ubicaciones/${id}`, body);

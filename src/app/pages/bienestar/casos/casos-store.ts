@@ -81,7 +81,7 @@ export class CasosStore {
   };
 
   /** After a save: the case may no longer be the one shown. */
-  refrescar(id: string): void {
+  refrescar(id: string | undefined): void {
     if (this.visible() && this.caso()?._id === id) this.lectura.reload();
     this.comun.resumen.reload();
     this.lista.reload();

@@ -79,11 +79,11 @@ export class NuevoCasoDialog {
 
   protected crear(): void {
     this.saving.run(this.service.crear({ ...this.nv() }), {
-      done: ({ id }, here) => {
+      done: (id, here) => {
         this.messages.success('Seguimiento abierto');
         if (here) this.visible.set(false);
         this.casos.refrescar(id);
-        if (here) this.casos.abrir(id);
+        if (here && id) this.casos.abrir(id);
       },
       failed: (error) => {
         this.comun.err(error);

@@ -14,6 +14,7 @@ import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
 import { ProgressBar } from 'primeng/progressbar';
 import { Select } from 'primeng/select';
+import { map } from 'rxjs';
 import { BulkRow, candidatoDeFila, leerFilas } from './filas-de-carga';
 import { downloadTemplate } from './plantilla';
 
@@ -95,7 +96,7 @@ export class CandidatoBulkUploadDialog {
       this.messages.warn('Falta la sucursal', 'Elige a que sede entran estos candidatos antes de subirlos.');
       return;
     }
-    this.uploading.run(this.api.post<BulkUploadResult>('/candidatos/bulk', { centro_costo_id, items }), {
+    this.uploading.run(this.api.post('/candidatos/bulk', { centro_costo_id, items }).pipe(map(resultadoDe(items))), {
       done: (result, here) => {
         if (here) this.result.set(result);
         const { created, errors } = result;
@@ -109,3 +110,12 @@ export class CandidatoBulkUploadDialog {
     });
   }
 }
+
+/** Whoever isn't refused was created, also when the answer doesn't list them: a second upload would only be refused. */
+const resultadoDe =
+  (items: readonly object[]) =>
+  (answer: unknown): BulkUploadResult => {
+    const { created, errors, total } = (answer ?? {}) as Partial<BulkUploadResult>;
+    const refused = errors ?? [];
+    return { created: created ?? items.slice(refused.length), errors: refused, total: total ?? items.length };
+  };

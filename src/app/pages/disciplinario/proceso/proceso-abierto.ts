@@ -131,6 +131,12 @@ export class ProcesoAbierto {
     this.tomar(vista as VistaProceso);
   }
 
+  /** What a save has left. Where its answer lacks the process, that is read again. */
+  private mostrar(id: string, vista: Partial<VistaProceso>): void {
+    if (vista.proceso) this.poner(id, vista);
+    else if (this.id() === id) this.leida.reload();
+  }
+
   readonly ocupado = this.haciendo.busy;
   estaHaciendo(accion: 'guardar' | Accion): boolean {
     return this.ocupado() && this.accion().startsWith(accion);
@@ -195,9 +201,10 @@ export class ProcesoAbierto {
     const id = this.id();
     // This answer to an appeal ends the process: what was typed elsewhere goes with it.
     const termina = etapa === 'recurso' && this.etapas.recurso.form()?.resultado === 'revoca';
-    const work: Observable<unknown> = termina ? this.guardadas(id, ETAPAS) : this.enviar(id, etapa);
-    this.hacer(`guardar ${etapa}`, work, () => {
+    const work = termina ? this.guardadas(id, ETAPAS).pipe(map((vistas) => vistas.at(-1) ?? {})) : this.enviar(id, etapa);
+    this.hacer(`guardar ${etapa}`, work, (vista) => {
       this.messages.success('Guardado');
+      this.mostrar(id, vista);
       this.cambios.next();
     });
   }
@@ -245,7 +252,7 @@ export class ProcesoAbierto {
       fallback = 'No se pudo guardar';
       const vista = await firstValueFrom(this.api.agregarPrueba(id, { nombre, url, aportada_por }));
       this.messages.success('Prueba agregada');
-      this.poner(id, vista);
+      this.mostrar(id, vista);
     } catch (error) {
       this.err(error, fallback);
       if (this.id() === id && !this.prueba().nombre) this.prueba.set(prueba);
@@ -257,7 +264,7 @@ export class ProcesoAbierto {
   quitarPrueba({ _id }: PruebaProceso): void {
     const id = this.id();
     this.hacer('prueba', this.api.quitarPrueba(id, _id), (vista) => {
-      this.poner(id, vista);
+      this.mostrar(id, vista);
     });
   }
 

@@ -99,7 +99,8 @@ export class HistorialVacacionesDialog {
     }));
     this.guardando.run(this.fechas.cargarHistorial(emp._id, periodos), {
       done: (answer, here) => {
-        const { creados = 0, omitidos = [] } = answer ?? {};
+        const omitidos = answer?.omitidos ?? [];
+        const creados = answer?.creados ?? periodos.length - omitidos.length;
         const texto = `${creados} periodos cargados.`;
         const detalle = omitidos.length ? `${texto} ${omitidos.length} ya estaban registrados y se omitieron.` : texto;
         if (creados) this.messages.success('Historial cargado', detalle);

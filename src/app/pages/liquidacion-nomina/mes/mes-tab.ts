@@ -97,8 +97,8 @@ export class MesTab {
   }
 
   protected liquidar(): void {
-    this.paso('liquidar', this.liquidacion.liquidar(this.mesa.periodo()), 'No se pudo liquidar', ({ personas }) => {
-      this.mesa.ok('Mes liquidado', `${personas} persona(s).`);
+    this.paso('liquidar', this.liquidacion.liquidar(this.mesa.periodo()), 'No se pudo liquidar', (personas) => {
+      this.mesa.ok('Mes liquidado', personas === undefined ? '' : `${personas} persona(s).`);
     });
   }
 
@@ -113,8 +113,8 @@ export class MesTab {
       reject: 'Cancelar',
     });
     if (!sure) return;
-    this.paso('cerrar', this.liquidacion.cerrar(periodo), undefined, ({ publicados }) => {
-      this.mesa.ok('Mes cerrado', `${publicados} desprendible(s) publicados.`);
+    this.paso('cerrar', this.liquidacion.cerrar(periodo), undefined, (publicados) => {
+      this.mesa.ok('Mes cerrado', publicados === undefined ? '' : `${publicados} desprendible(s) publicados.`);
     });
   }
 

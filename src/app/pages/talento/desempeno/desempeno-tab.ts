@@ -72,6 +72,11 @@ export class DesempenoTab {
     this.nuevaOpen.set(true);
   }
 
+  protected onCreada(id: string | undefined): void {
+    if (id) this.abrirEv(id);
+    this.cargarDes();
+  }
+
   protected abrirEv(id: string): void {
     this.evId.set(id);
     this.evOpen.set(true);

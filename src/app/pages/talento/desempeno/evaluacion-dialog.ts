@@ -12,7 +12,7 @@ import { Placeholder } from '@shared/page/placeholder';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
-import { map, of, switchMap, tap } from 'rxjs';
+import { catchError, map, Observable, of, switchMap, tap } from 'rxjs';
 import { Evaluacion, EvaluacionAbierta, NotaEvaluacion, puntaje, TextosEvaluacion } from '../evaluacion';
 import { TalentoComun } from '../talento-comun';
 import { TalentoService } from '../talento-service';
@@ -111,7 +111,10 @@ export class EvaluacionDialog {
             ...POR_CRITERIO,
             write: (escrito) => this.talento.guardarEvaluacion(id, modo ? { ...escrito, estado: modo } : escrito),
           });
-    const reread = save.pipe(switchMap(() => (modo === 'cerrada' ? of(null) : this.talento.evaluacion(id))));
+    const guardada = this.comoQueda(modo);
+    // It is saved, whether or not it can be read again.
+    const releida = (): Observable<EvaluacionAbierta | null> => this.talento.evaluacion(id).pipe(catchError(() => of(guardada)));
+    const reread = save.pipe(switchMap(() => (modo === 'cerrada' ? of(null) : releida())));
     this.saving.run(reread, {
       done: (answer, here) => {
         this.comun.ok(modo === 'cerrada' ? 'Evaluación cerrada' : 'Guardado');
@@ -132,6 +135,11 @@ export class EvaluacionDialog {
         this.comun.err(error);
       },
     });
+  }
+
+  private comoQueda(modo: 'cerrada' | 'borrador' | undefined): EvaluacionAbierta | null {
+    const ev = this.ev.value();
+    return ev ? { ...ev, item: { ...ev.item, ...(modo ? { estado: modo } : this.form()) } } : null;
   }
 
   protected pdfEv(): void {

@@ -55,7 +55,7 @@ export class NuevaEvaluacionDialog {
   /** Who is to be reviewed, if that was chosen already. */
   readonly pendiente = input<Pendiente | null>(null);
   readonly periodo = input.required<string>();
-  readonly creada = output<string>();
+  readonly creada = output<string | undefined>();
 
   private readonly talento = inject(TalentoService);
   protected readonly comun = inject(TalentoComun);
@@ -86,7 +86,7 @@ export class NuevaEvaluacionDialog {
 
   protected crearEv(): void {
     this.saving.run(this.talento.crearEvaluacion(this.form()), {
-      done: ({ id }, here) => {
+      done: (id, here) => {
         if (here) this.visible.set(false);
         this.creada.emit(id);
       },
