@@ -25,8 +25,9 @@ function open() {
     departamentos: [
       { departamento: 'Valle del Cauca', municipios: ['Cali', 'Yumbo'] },
       { departamento: 'Cauca', municipios: ['Popayán'] },
-      // Nobody has written down its towns.
+      // Nobody has written down the towns of one, nor where the other lies.
       { departamento: 'Chocó' },
+      { departamento: null, municipios: ['Mitú'] },
     ],
     tipos_un: ['zona_franca'],
   });

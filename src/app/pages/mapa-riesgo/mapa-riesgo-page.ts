@@ -91,7 +91,7 @@ export class MapaRiesgoPage {
   protected readonly leyenda = [...this.FUENTES, { clave: 'sedes', label: 'Sedes', color: AZUL }];
   protected readonly fuenteOpts = opcionesDe(FUENTES);
   protected readonly departamentoOpts = computed(() =>
-    (this.territorios.value()?.departamentos ?? []).map(({ departamento }) => departamento),
+    (this.territorios.value()?.departamentos ?? []).flatMap(({ departamento }) => departamento ?? []),
   );
   protected readonly municipioOpts = computed(() => {
     const chosen = this.departamento();

@@ -5,7 +5,8 @@ import { Position, positionOf } from '@core/maps/coordinates';
 export type FuenteRiesgo = 'incidencias' | 'novedades' | 'sos';
 
 export interface TerritorioRiesgo {
-  departamento: string;
+  /** None for sites whose department nobody wrote down. */
+  departamento?: string | null;
   municipios: string[];
 }
 
