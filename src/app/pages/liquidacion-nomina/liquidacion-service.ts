@@ -47,7 +47,8 @@ export class LiquidacionService {
     this.api.put(apiPath`/liquidacion/descuentos/${id}`, descuento);
   borrarDescuento = (id: string): Observable<unknown> => this.api.delete(apiPath`/liquidacion/descuentos/${id}`);
 
-  comp = (employeeId: string): Observable<CompensacionEmpleado> => this.api.get(apiPath`/liquidacion/comp/${employeeId}`);
+  comp = (employeeId: string): Observable<CompensacionEmpleado> =>
+    this.api.get(apiPath`/liquidacion/comp/${employeeId}`).pipe(map(completedBy<CompensacionEmpleado>({ empleado: {} })));
   guardarComp = (employeeId: string, comp: Compensacion): Observable<unknown> =>
     this.api.put(apiPath`/liquidacion/comp/${employeeId}`, comp);
 
@@ -55,8 +56,9 @@ export class LiquidacionService {
     this.api.getRaw('/liquidacion/margen', { periodo }).pipe(map(completedBy<MargenMes>({ totales: {}, items: [] })));
 
   config = (): Observable<ConfigLiquidacion> =>
-    this.api
-      .get<{ config: Partial<ConfigLiquidacion> }>('/liquidacion/config')
-      .pipe(map(({ config }) => ({ ...config, arl: config.arl ?? {} })));
+    this.api.get('/liquidacion/config').pipe(
+      map(completedBy<{ config: ConfigLiquidacion }>({ config: { arl: {} } })),
+      map(({ config }) => config),
+    );
   guardarConfig = (config: ConfigLiquidacion): Observable<unknown> => this.api.put('/liquidacion/config', config);
 }

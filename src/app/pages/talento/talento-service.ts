@@ -83,6 +83,9 @@ export class TalentoService {
     this.api.post(apiPath`/talento/archivo/${id}/prestamo`, body);
 
   config = (): Observable<ConfigTalento> =>
-    this.api.getRaw<{ config: ConfigTalento }>('/talento/config').pipe(map(({ config }) => ({ ...config, escala: config.escala ?? [] })));
+    this.api.getRaw('/talento/config').pipe(
+      map(completedBy<{ config: ConfigTalento }>({ config: { escala: [] } })),
+      map(({ config }) => config),
+    );
   guardarConfig = (body: ConfigTalento): Done => this.api.put('/talento/config', body);
 }
