@@ -9,9 +9,15 @@ import type { ArmaMantenimiento, MantenimientoKpis, MantenimientoPendiente } fro
 
 type Item<Record> = Observable<ItemAnswer<Record>>;
 type List<Record> = Observable<ListAnswer<Record>>;
+/** What was written, where its answer brings it along. */
+type Written<Record> = Observable<Partial<ItemAnswer<Record>>>;
 type Done = Observable<unknown>;
 
 const SIN_LINEAS = { recibe_employees: [], armas: [], firmas: [] } as const;
+const actaCompleta = completedBy<ItemAnswer<ArmaAsignacion>>({ item: SIN_LINEAS });
+const actaSiVino = (answer: unknown): Partial<ItemAnswer<ArmaAsignacion>> =>
+  (answer as Partial<ItemAnswer<ArmaAsignacion>> | null)?.item ? actaCompleta(answer) : {};
+const armaSiVino = completedBy<Partial<ItemAnswer<Arma>>>({});
 
 /** What a delivery is made of, and what can be changed of it until it is signed. */
 export interface EntregaBody {
@@ -48,6 +54,11 @@ export interface MantenimientosAnswer {
   intervalo_dias?: number;
 }
 
+export interface MantenimientoCreado {
+  acta_url?: string;
+  item?: ArmaMantenimiento;
+}
+
 /** The one client of the weapons, their actas and their maintenance. Failures belong to the caller. */
 @Injectable({ providedIn: 'root' })
 export class ArmamentoService {
@@ -55,8 +66,8 @@ export class ArmamentoService {
 
   listArmas = (query: Query = {}): List<Arma> => this.api.list('/armas', query);
   getArma = (id: string): Item<Arma> => this.api.get(apiPath`/armas/${id}`);
-  createArma = (body: Partial<Arma>): Item<Arma> => this.api.post('/armas', body);
-  updateArma = (id: string, body: Partial<Arma>): Item<Arma> => this.api.put(apiPath`/armas/${id}`, body);
+  createArma = (body: Partial<Arma>): Written<Arma> => this.api.post('/armas', body).pipe(map(armaSiVino));
+  updateArma = (id: string, body: Partial<Arma>): Written<Arma> => this.api.put(apiPath`/armas/${id}`, body).pipe(map(armaSiVino));
   /** Retires it: it stays in the inventory. */
   deleteArma = (id: string): Done => this.api.delete(apiPath`/armas/${id}`);
   kpis = (): Observable<ArmaKpis> => this.api.getRaw('/armas/kpis');
@@ -64,29 +75,31 @@ export class ArmamentoService {
 
   listAsignaciones = (query: Query = {}): List<ArmaAsignacion> =>
     this.api.list('/arma-asignaciones', query).pipe(map(completedBy<ListAnswer<ArmaAsignacion>>({ items: [SIN_LINEAS] })));
-  getAsignacion = (id: string): Item<ArmaAsignacion> =>
-    this.api.get(apiPath`/arma-asignaciones/${id}`).pipe(map(completedBy<ItemAnswer<ArmaAsignacion>>({ item: SIN_LINEAS })));
-  createAsignacion = (body: EntregaBody): Item<ArmaAsignacion> => this.api.post('/arma-asignaciones', { tipo: 'entrega', ...body });
-  updateAsignacion = (id: string, body: EntregaBody): Item<ArmaAsignacion> => this.api.put(apiPath`/arma-asignaciones/${id}`, body);
+  getAsignacion = (id: string): Item<ArmaAsignacion> => this.api.get(apiPath`/arma-asignaciones/${id}`).pipe(map(actaCompleta));
+  createAsignacion = (body: EntregaBody): Written<ArmaAsignacion> =>
+    this.api.post('/arma-asignaciones', { tipo: 'entrega', ...body }).pipe(map(actaSiVino));
+  updateAsignacion = (id: string, body: EntregaBody): Written<ArmaAsignacion> =>
+    this.api.put(apiPath`/arma-asignaciones/${id}`, body).pipe(map(actaSiVino));
   anularFirma = (id: string, employee_id: string, parte: ParteFirma = 'ambas', motivo = ''): Done =>
     this.api.post(apiPath`/arma-asignaciones/${id}/anular-firma`, { employee_id, parte, motivo });
   anularAsignacion = (id: string, motivo: string): Done => this.api.post(apiPath`/arma-asignaciones/${id}/anular`, { motivo });
   anexoAsignacion = (id: string, body: AnexoBody): Done => this.api.post(apiPath`/arma-asignaciones/${id}/anexo`, body);
-  crearDevolucion = (id: string, body: DevolucionBody): Item<ArmaAsignacion> =>
-    this.api.post(apiPath`/arma-asignaciones/${id}/devolucion`, body);
+  crearDevolucion = (id: string, body: DevolucionBody): Written<ArmaAsignacion> =>
+    this.api.post(apiPath`/arma-asignaciones/${id}/devolucion`, body).pipe(map(actaSiVino));
   firmar = (id: string, body: object): Done => this.api.post(apiPath`/arma-asignaciones/${id}/firmar`, body);
   generarActa = (id: string): Done => this.api.post(apiPath`/arma-asignaciones/${id}/generar-acta`, {});
-  validarGenerar = (id: string): Item<ArmaAsignacion> => this.api.post(apiPath`/arma-asignaciones/${id}/validar-generar`, {});
+  validarGenerar = (id: string): Written<ArmaAsignacion> =>
+    this.api.post(apiPath`/arma-asignaciones/${id}/validar-generar`, {}).pipe(map(actaSiVino));
   inhabilitar = (id: string, body: InhabilitacionBody): Done => this.api.post(apiPath`/arma-asignaciones/${id}/inhabilitar`, body);
 
   listPendientes = (nivel?: string): Observable<MantenimientosAnswer> => this.api.list('/arma-mantenimientos/pendientes', { nivel });
   mantenimientoKpis = (): Observable<MantenimientoKpis> => this.api.getRaw('/arma-mantenimientos/kpis');
   historialMantenimiento = (armaId: string): Observable<{ items?: ArmaMantenimiento[] }> =>
     this.api.get(apiPath`/arma-mantenimientos/arma/${armaId}`);
-  createMantenimiento = (body: Partial<ArmaMantenimiento>): Observable<{ acta_url?: string; item?: ArmaMantenimiento }> =>
-    this.api.post('/arma-mantenimientos', body);
+  createMantenimiento = (body: Partial<ArmaMantenimiento>): Observable<MantenimientoCreado> =>
+    this.api.post('/arma-mantenimientos', body).pipe(map(completedBy<MantenimientoCreado>({})));
   generarActaMantenimiento = (id: string): Done => this.api.post(apiPath`/arma-mantenimientos/${id}/generar-acta`, {});
   getIntervalo = (): Observable<{ intervalo_dias: number }> => this.api.get('/arma-mantenimientos/intervalo');
   setIntervalo = (intervalo_dias: number): Observable<{ intervalo_dias?: number }> =>
-    this.api.put('/arma-mantenimientos/intervalo', { intervalo_dias });
+    this.api.put('/arma-mantenimientos/intervalo', { intervalo_dias }).pipe(map(completedBy<{ intervalo_dias?: number }>({})));
 }

@@ -95,6 +95,10 @@ export const CAUSAS_INHABILITACION: Readonly<Record<CausaInhabilitacion, string>
 export const sinFirmar = ({ estado }: Pick<ArmaAsignacion, 'estado'>): boolean =>
   estado === 'borrador' || estado === 'firmas_pendientes' || estado === 'aprobacion_pendiente';
 
+/** What is told of an acta that was just made, by its number where the answer names it. */
+export const porFirmar = (acta: Partial<ArmaAsignacion> | undefined): string =>
+  `${acta?.consecutivo ? `Consecutivo ${acta.consecutivo}. ` : ''}Las firmas se solicitarán desde el portal.`;
+
 /** How many have signed, and how many have to. */
 export function cuentaFirmas({ firmas, recibe_employees, aceptar_sin_firmas }: Partial<ArmaAsignacion>): {
   firmadas: number;

@@ -59,11 +59,11 @@ function open<Dialog>(dialog: Type<Dialog>, inputs: Readonly<Record<string, unkn
   };
   const waiting = (path: string, method = 'GET'): TestRequest[] => http.match((one) => one.method === method && one.url.endsWith(path));
   /** Answers the one request that waits there, and gives back what was sent. */
-  const answer = async (path: string, body: object | number, method = 'GET'): Promise<unknown> => {
+  const answer = async (path: string, body: object | number | null, method = 'GET'): Promise<unknown> => {
     const [request, ...others] = waiting(path, method);
     expect([!!request, others.length], `${method} ${path}`).toEqual([true, 0]);
     if (typeof body === 'number') request!.flush(null, { status: body, statusText: 'refused' });
-    else request!.flush(body, 'code' in body ? { status: 409, statusText: 'refused' } : undefined);
+    else request!.flush(body, body && 'code' in body ? { status: 409, statusText: 'refused' } : undefined);
     await settle();
     return request!.request.body;
   };
@@ -127,6 +127,17 @@ describe('the sheet of an acta', () => {
     await answer('/e1/anular-firma', {}, 'POST');
     await answer('/arma-asignaciones/e1', { item: acta('e1', { estado: 'firmas_pendientes' }) });
     expect(told).toEqual(['Error: Ya volvió a firmar.', 'Firma rechazada: ANA GIL debe volver a firmar (firma + selfie).']);
+  });
+
+  it.each([null, { item: { ...acta('e1'), armas: null } }])('says that it was generated, whatever its answer lacks (%#)', async (body) => {
+    const { told, answer, press, text, ready } = open(AsignacionHvDialog, { asignacion: { _id: 'e1' } });
+    await ready;
+    await answer('/arma-asignaciones/e1', { item: acta('e1', { estado: 'aprobacion_pendiente' }) });
+    await press('Validar y generar acta');
+    await answer('/e1/validar-generar', body, 'POST');
+    if (!body) await answer('/arma-asignaciones/e1', { item: acta('e1') });
+    expect(told).toEqual(['Acta generada: Los firmantes fueron validados y el acta quedó firmada.']);
+    expect(text()).toContain('Firmada');
   });
 
   it('says that the acta could not be read, and tries again', async () => {

@@ -11,6 +11,8 @@ export interface Envio {
   mensaje?: string;
 }
 
+const idSiVino = completedBy<{ id?: string }>({});
+
 type CotizacionLeida = OpcionesCotizacion & { cotizacion: Cotizacion };
 
 @Injectable({ providedIn: 'root' })
@@ -24,12 +26,13 @@ export class CotizacionesService {
   leer = (id: string): Observable<CotizacionLeida> =>
     this.api.get(apiPath`/comercial/cotizaciones/${id}`).pipe(map(completedBy<CotizacionLeida>({ cotizacion: { items: [] } })));
   simular = (form: CotizacionForm): Observable<SimulacionCotizacion> => this.api.post('/comercial/cotizaciones/simular', form);
-  crear = (body: CotizacionForm & { oportunidad_id: string | null }): Observable<{ id: string }> =>
-    this.api.post('/comercial/cotizaciones', body);
-  guardar = (id: string, body: CotizacionForm): Observable<{ id: string }> => this.api.put(apiPath`/comercial/cotizaciones/${id}`, body);
+  crear = (body: CotizacionForm & { oportunidad_id: string | null }): Observable<{ id?: string }> =>
+    this.api.post('/comercial/cotizaciones', body).pipe(map(idSiVino));
+  guardar = (id: string, body: CotizacionForm): Observable<{ id?: string }> =>
+    this.api.put(apiPath`/comercial/cotizaciones/${id}`, body).pipe(map(() => ({ id })));
   estado = (id: string, estado: EstadoCotizacion): Observable<unknown> =>
     this.api.post(apiPath`/comercial/cotizaciones/${id}/estado`, { estado });
   enviar = (id: string, envio: Envio): Observable<{ enviada_a?: string }> =>
-    this.api.post(apiPath`/comercial/cotizaciones/${id}/enviar`, envio);
+    this.api.post(apiPath`/comercial/cotizaciones/${id}/enviar`, envio).pipe(map(completedBy<{ enviada_a?: string }>({})));
   pdf = (id: string): Observable<Blob> => this.api.download(apiPath`/comercial/cotizaciones/${id}/pdf`);
 }

@@ -25,6 +25,11 @@ const partesDe = (periodo: string): { anio: number; mes: number } => {
 type MetasRecibidas = Omit<MetasMes, 'meta'> & { meta?: Metas | null };
 const conMeta = (mes: MetasRecibidas): MetasMes => ({ ...mes, meta: mes.meta ?? {} });
 
+export interface ReajusteDeshecho {
+  devueltos?: number;
+  sin_tocar?: number;
+}
+
 /** Goals, campaigns, margins and rates. */
 @Injectable({ providedIn: 'root' })
 export class EstrategiaService {
@@ -32,8 +37,11 @@ export class EstrategiaService {
 
   metas = (periodo: string): Observable<MetasMes> =>
     this.api.getRaw<MetasRecibidas>('/comercial/metas', partesDe(periodo)).pipe(map(conMeta));
-  guardarMetas = (periodo: string, metas: Metas): Observable<MetasMes> =>
-    this.api.put<MetasRecibidas>('/comercial/metas', { ...metas, ...partesDe(periodo) }).pipe(map(conMeta));
+  /** The month as it is by now, when the answer brings it along. */
+  guardarMetas = (periodo: string, metas: Metas): Observable<MetasMes | null> =>
+    this.api
+      .put<MetasRecibidas | null>('/comercial/metas', { ...metas, ...partesDe(periodo) })
+      .pipe(map((mes) => (mes?.meta ? conMeta(mes) : null)));
 
   campanas = (): Observable<{ items?: Campana[] }> => this.api.get('/comercial/campanas');
   crearCampana = (body: Partial<Campana>): Observable<unknown> => this.api.post('/comercial/campanas', body);
@@ -46,9 +54,9 @@ export class EstrategiaService {
   previa = (porcentaje: string, redondeo: number): Observable<PreviaReajuste> =>
     this.api.getRaw('/comercial/reajuste/previa', { porcentaje, redondeo }).pipe(map(completedBy<PreviaReajuste>({ items: [] })));
   aplicar = (body: { porcentaje: number; redondeo: number; conceptos: string[]; nota: string }): Observable<{ conceptos: number }> =>
-    this.api.post('/comercial/reajuste', body);
-  deshacer = (id: string): Observable<{ devueltos: number; sin_tocar: number }> =>
-    this.api.post(apiPath`/comercial/reajustes/${id}/deshacer`, {});
+    this.api.post('/comercial/reajuste', body).pipe(map(completedBy<{ conceptos: number }>({ conceptos: body.conceptos.length })));
+  deshacer = (id: string): Observable<ReajusteDeshecho> =>
+    this.api.post(apiPath`/comercial/reajustes/${id}/deshacer`, {}).pipe(map(completedBy<ReajusteDeshecho>({})));
 
   parametros = (): Observable<RespuestaParametros> => this.api.get('/comercial/parametros');
   guardarParametros = (body: ParametrosComerciales): Observable<unknown> => this.api.put('/comercial/parametros', body);

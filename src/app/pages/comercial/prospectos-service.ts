@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import { completedBy } from '@core/api/completed-by';
+import { map, Observable } from 'rxjs';
 import type { Mapa } from './mapa';
 import type { BaseProspectos, CifrasLlamadas, Comercial, Filas, Prospecto, VistaPreviaBase } from './prospecto';
 
@@ -29,6 +30,11 @@ export interface Importacion {
   filename: string;
 }
 
+export interface BaseImportada {
+  nuevos?: number;
+  repetidos?: number;
+}
+
 /** Imported lists of companies, and the calls to them. */
 @Injectable({ providedIn: 'root' })
 export class ProspectosService {
@@ -36,15 +42,16 @@ export class ProspectosService {
 
   lista = (query: Query): Observable<ListaLlamadas> => this.api.getRaw('/comercial/prospectos', query);
   llamada = (id: string, body: { resultado: string; nota: string; volver_fecha: string }): Observable<{ oportunidad_id?: string }> =>
-    this.api.post(apiPath`/comercial/prospectos/${id}/llamada`, body);
+    this.api.post(apiPath`/comercial/prospectos/${id}/llamada`, body).pipe(map(completedBy<{ oportunidad_id?: string }>({})));
 
   bases = (): Observable<BasesLeidas> => this.api.getRaw('/comercial/bases');
   comerciales = (): Observable<{ items?: Comercial[] }> => this.api.get('/comercial/comerciales');
   previsualizar = (filas: Filas, mapeo?: Readonly<Record<string, number>>): Observable<VistaPreviaBase> =>
     this.api.post('/comercial/bases/previsualizar', { filas, mapeo });
-  importar = (body: Importacion): Observable<{ nuevos: number; repetidos: number }> => this.api.post('/comercial/bases', body);
-  repartir = (id: string, asignar: readonly string[], solo_sin_asignar: boolean): Observable<{ reasignados: number }> =>
-    this.api.put(apiPath`/comercial/bases/${id}`, { asignar, solo_sin_asignar });
+  importar = (body: Importacion): Observable<BaseImportada> =>
+    this.api.post('/comercial/bases', body).pipe(map(completedBy<BaseImportada>({})));
+  repartir = (id: string, asignar: readonly string[], solo_sin_asignar: boolean): Observable<{ reasignados?: number }> =>
+    this.api.put(apiPath`/comercial/bases/${id}`, { asignar, solo_sin_asignar }).pipe(map(completedBy<{ reasignados?: number }>({})));
   activar = (id: string, activa: boolean): Observable<unknown> => this.api.put(apiPath`/comercial/bases/${id}`, { activa });
   borrar = (id: string): Observable<unknown> => this.api.delete(apiPath`/comercial/bases/${id}`);
 }

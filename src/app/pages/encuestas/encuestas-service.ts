@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { recordIn } from '@core/forms/save-whole';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import type { DefinicionEncuesta } from './definicion-encuesta';
 import type { EncuestaProgramada } from './encuesta-programada';
 import type { RespuestaEncuesta } from './respuesta-encuesta';
@@ -26,7 +26,11 @@ export class EncuestasService {
   crearProgramada = (body: object): Observable<unknown> => this.api.post('/encuestas/programadas', body);
   guardarProgramada = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/encuestas/programadas/${id}`, body);
   borrarProgramada = (id: string): Observable<unknown> => this.api.delete(apiPath`/encuestas/programadas/${id}`);
-  regenerarToken = (id: string): Observable<{ token: string }> => this.api.post(apiPath`/encuestas/programadas/${id}/regenerate-token`, {});
+  /** The new one, when the answer names it. */
+  regenerarToken = (id: string): Observable<string | undefined> =>
+    this.api
+      .post<{ token?: string } | null>(apiPath`/encuestas/programadas/${id}/regenerate-token`, {})
+      .pipe(map((answer) => answer?.token));
 
   respuestas = (search = ''): Observable<Items<RespuestaEncuesta>> => this.api.list('/encuestas/respuestas', { limit: 500, search });
 }

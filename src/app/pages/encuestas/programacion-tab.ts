@@ -108,9 +108,14 @@ export class ProgramacionTab {
       ready();
     };
     this.encuestas.regenerarToken(_id).subscribe({
-      next: ({ token }) => {
-        void this.entregar(enlacePublico(token), again).then(end);
-        this.store.programadas.put({ _id, token_actual: token });
+      next: (token) => {
+        if (token) {
+          void this.entregar(enlacePublico(token), again).then(end);
+          this.store.programadas.put({ _id, token_actual: token });
+        } else {
+          end();
+          this.messages.success(again ? 'Token regenerado' : 'URL generada', 'Cópiela con «Copiar URL pública».', { life: 5000 });
+        }
         this.store.programadas.reload();
       },
       error: () => {

@@ -53,7 +53,8 @@ export class ConfiguracionTab {
     this.guardando.run(this.cfg.save({ read, write: this.api.guardarReglas }), {
       done: ({ reglas }) => {
         this.messages.success('Configuración guardada');
-        this.mesa.configuracion.change(() => ({ reglas }));
+        if (reglas) this.mesa.configuracion.change(() => ({ reglas }));
+        else this.mesa.configuracion.reload();
       },
       failed: (error) => {
         this.mesa.err(error);

@@ -180,7 +180,7 @@ export class DocumentoDialog {
       }));
     if (!seguro) return;
     this.anulando.run(this.api.anular(doc._id, this.motivo()), {
-      done: ({ borrada }, here) => {
+      done: ({ borrada = doc.estado === 'borrador' }, here) => {
         this.messages.success(borrada ? 'Borrador eliminado' : 'Documento anulado');
         if (here && borrada) this.visible.set(false);
         this.refrescar();

@@ -103,7 +103,7 @@ export class DocumentosTab {
         this.cargar();
         if (!here) return;
         this.dlgManual.set(false);
-        this.mesa.abrir.next(id);
+        if (id) this.mesa.abrir.next(id);
       },
       failed: (error) => {
         this.mesa.err(error, 'No se pudo crear');

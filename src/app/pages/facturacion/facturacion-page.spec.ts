@@ -75,6 +75,16 @@ describe('FacturacionPage', () => {
     expect(page.told.at(-1)).toBe('Emitida MV-7: ');
   });
 
+  it('says that it was issued, or drafted, when the answer doesn’t name the document', async () => {
+    const { page, abrir } = open();
+    await abrir(fila(BORRADOR));
+    await page.press('Guardar y emitir');
+    page.answer('GET', DOC, leida(BORRADOR));
+    page.answer('PUT', DOC, {});
+    page.waiting('POST', `${DOC}/emitir`)[0]?.flush(null);
+    expect(page.told).toEqual(['Emitida: ']);
+  });
+
   it('lets go of what was typed into a draft that a colleague has issued', async () => {
     const { page, abrir } = open();
     await abrir(fila(BORRADOR));

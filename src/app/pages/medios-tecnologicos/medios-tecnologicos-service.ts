@@ -10,6 +10,7 @@ import type { CambioEstado, KpisRequerimientos, RequerimientoMedio, TecnicoMedio
 
 type Done = Observable<unknown>;
 type List<Row> = Observable<Partial<ListAnswer<Row>>>;
+type RequerimientoAbierto = Partial<ItemAnswer<Partial<RequerimientoMedio>>>;
 
 const SIN_EQUIPOS = { items: [{ fotos: [] }] } as const;
 
@@ -21,6 +22,15 @@ export interface ResultadoImportacion {
   fallidos: number;
   errores?: { fila: number; codigo?: string | null; motivo: string }[];
 }
+
+/** Whoever isn't refused was created, also when the answer doesn't count them. */
+const resultadoDe =
+  (filas: number) =>
+  (answer: unknown): ResultadoImportacion => {
+    const { creados, fallidos, errores } = (answer ?? {}) as Partial<ResultadoImportacion>;
+    const refused = fallidos ?? errores?.length ?? 0;
+    return { creados: creados ?? filas - refused, fallidos: refused, errores };
+  };
 
 export interface NuevoDesdeReporte extends TecnicoMedio {
   medio_ids: string[];
@@ -95,7 +105,7 @@ export class MediosTecnologicosService {
   /** It leaves the inventory; its history and its actas stay. */
   eliminarMedio = (id: string): Done => this.api.delete(apiPath`/medios-tecnologicos/${id}`);
   importarMedios = (carga: { un_id: string; filas: readonly FilaImportada[] }): Observable<ResultadoImportacion> =>
-    this.api.post('/medios-tecnologicos/importar', carga);
+    this.api.post('/medios-tecnologicos/importar', carga).pipe(map(resultadoDe(carga.filas.length)));
 
   listarRequerimientos = (query: Query = {}): List<RequerimientoMedio> => this.api.list('/mt-requerimientos', query);
   kpisRequerimientos = (): Observable<KpisRequerimientos> => this.api.getRaw('/mt-requerimientos/kpis');
@@ -105,7 +115,7 @@ export class MediosTecnologicosService {
   actualizarRequerimiento = (id: string, body: Partial<RequerimientoMedio>): Done => this.api.put(apiPath`/mt-requerimientos/${id}`, body);
   cambiarEstado = (id: string, cambio: CambioEstado): Done => this.api.patch(apiPath`/mt-requerimientos/${id}/estado`, cambio);
   cerrarRequerimiento = (id: string): Observable<{ acta_url?: string | null }> =>
-    this.api.post(apiPath`/mt-requerimientos/${id}/cerrar`, {});
+    this.api.post(apiPath`/mt-requerimientos/${id}/cerrar`, {}).pipe(map(completedBy<{ acta_url?: string | null }>({})));
   regenerarActa = (id: string): Done => this.api.post(apiPath`/mt-requerimientos/${id}/acta`, {});
   eliminarRequerimiento = (id: string): Done => this.api.delete(apiPath`/mt-requerimientos/${id}`);
 
@@ -113,8 +123,8 @@ export class MediosTecnologicosService {
     this.api.list('/mt-reportes-campo', query).pipe(map(completedBy<ListAnswer<ReporteCampo>>({ items: [SIN_EQUIPOS] })));
   verReporte = (id: string): Observable<ItemAnswer<ReporteCampo>> =>
     this.api.get(apiPath`/mt-reportes-campo/${id}`).pipe(map(completedBy<ItemAnswer<ReporteCampo>>({ item: SIN_EQUIPOS })));
-  generarRequerimientoDesdeReporte = (id: string, data: NuevoDesdeReporte): Observable<Partial<ItemAnswer<Partial<RequerimientoMedio>>>> =>
-    this.api.post(apiPath`/mt-reportes-campo/${id}/generar-requerimiento`, data);
+  generarRequerimientoDesdeReporte = (id: string, data: NuevoDesdeReporte): Observable<RequerimientoAbierto> =>
+    this.api.post(apiPath`/mt-reportes-campo/${id}/generar-requerimiento`, data).pipe(map(completedBy<RequerimientoAbierto>({})));
   gestionarReporte = (id: string, data: { estado: 'descartado'; nota_gestion: string }): Done =>
     this.api.patch(apiPath`/mt-reportes-campo/${id}/gestionar`, data);
 

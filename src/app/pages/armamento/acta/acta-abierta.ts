@@ -113,10 +113,10 @@ export class ActaAbierta {
     this.operation.run(this.armamento.validarGenerar(acta._id), {
       done: ({ item }, here) => {
         this.messages.success('Acta generada', 'Los firmantes fueron validados y el acta quedó firmada.');
-        if (here) {
+        if (here && item) {
           this.loader.change(() => item);
           this.section.set('resumen');
-        }
+        } else if (here) this.reload();
         this.refreshed.next();
       },
       failed: (error) => {

@@ -57,7 +57,7 @@ export class ArmamentoFormDialog {
   readonly visible = model(false);
   /** The weapon to edit; none for a new one. */
   readonly arma = input<Arma | null>(null);
-  readonly saved = output<Arma>();
+  readonly saved = output<Arma | undefined>();
 
   private readonly armamento = inject(ArmamentoService);
   private readonly messages = inject(Messages);

@@ -18,7 +18,7 @@ import { Textarea } from 'primeng/textarea';
 import type { ArchivoSubido } from '../arma';
 import { ArmamentoCatalogos } from '../armamento-catalogos';
 import { ArmamentoService } from '../armamento-service';
-import { ArmaAsignacion, armasDevueltas } from '../asignacion';
+import { ArmaAsignacion, armasDevueltas, porFirmar } from '../asignacion';
 import { ArmasField, MunicionField } from '../campos/armas-field';
 import { ListaFallida } from '../campos/lista-fallida';
 import { armaOpcion, Municion, municionDe, personaOpcion } from '../campos/opciones';
@@ -154,8 +154,8 @@ export class DevolucionFormDialog {
       adjuntos_devolucion: this.soportes().map(({ url }) => url),
     };
     this.saving.run(this.armamento.crearDevolucion(entrega._id, body), {
-      done: ({ item: { consecutivo } }, here) => {
-        this.messages.success('Devolución registrada', `Consecutivo ${consecutivo}. Las firmas se solicitarán desde el portal.`);
+      done: ({ item }, here) => {
+        this.messages.success('Devolución registrada', porFirmar(item));
         this.saved.emit();
         if (here) this.visible.set(false);
       },

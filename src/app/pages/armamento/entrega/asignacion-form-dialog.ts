@@ -17,7 +17,7 @@ import { Textarea } from 'primeng/textarea';
 import { map } from 'rxjs';
 import { ArmamentoCatalogos } from '../armamento-catalogos';
 import { ArmamentoService, EntregaBody } from '../armamento-service';
-import type { ArmaAsignacion } from '../asignacion';
+import { ArmaAsignacion, porFirmar } from '../asignacion';
 import { ArmasField, MunicionField } from '../campos/armas-field';
 import { ListaFallida } from '../campos/lista-fallida';
 import { armaOpcion, Municion, municionDe, personaOpcion, sinRepetir } from '../campos/opciones';
@@ -151,9 +151,10 @@ export class AsignacionFormDialog {
     }
     const acta = this.acta();
     this.saving.run(acta ? this.update(acta, body) : this.armamento.createAsignacion(body), {
-      done: ({ item: { consecutivo } }, here) => {
+      done: ({ item }, here) => {
+        const { consecutivo } = item ?? acta ?? {};
         if (acta) this.messages.success('Cambios guardados', `Acta ${consecutivo} actualizada. Las firmas ya capturadas se conservaron.`);
-        else this.messages.success('Asignación creada', `Consecutivo ${consecutivo}. Las firmas se solicitarán desde el portal.`);
+        else this.messages.success('Asignación creada', porFirmar(item));
         this.saved.emit();
         if (here) this.visible.set(false);
       },

@@ -23,8 +23,8 @@ import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { defer, firstValueFrom } from 'rxjs';
 import { claseLabel } from '../arma';
-import { ArmamentoService } from '../armamento-service';
-import { ArmaMantenimiento, ArmaResumida, ESTADOS_ARMA_MANTENIMIENTO, Presente } from '../mantenimiento';
+import { ArmamentoService, MantenimientoCreado } from '../armamento-service';
+import { ArmaResumida, ESTADOS_ARMA_MANTENIMIENTO, Presente } from '../mantenimiento';
 
 const MAX_FOTO_MB = 8;
 
@@ -138,7 +138,7 @@ export class MantenimientoFormDialog {
       this.messages.warn('Faltan datos', 'Estado del arma y quién lo realizó son obligatorios.');
       return;
     }
-    const actaDe = ({ acta_url, item }: { acta_url?: string; item?: ArmaMantenimiento }) => acta_url || item?.acta_url;
+    const actaDe = ({ acta_url, item }: MantenimientoCreado) => acta_url || item?.acta_url;
     const request = defer(() => this.enviar(arma));
     this.saving.run(addressInNewTab(request, actaDe), {
       done: (answer, here) => {

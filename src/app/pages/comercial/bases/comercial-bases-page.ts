@@ -87,7 +87,7 @@ export class ComercialBasesPage {
     this.repartiendo.run(this.api.repartir(base._id, asignar, soloSin), {
       done: ({ reasignados }, here) => {
         if (here) this.repartir.set(false);
-        this.messages.success(`${reasignados} prospectos repartidos`);
+        this.messages.success(reasignados === undefined ? 'Prospectos repartidos' : `${reasignados} prospectos repartidos`);
         this.lista.reload();
       },
       failed: (error) => {

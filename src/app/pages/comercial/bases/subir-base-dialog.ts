@@ -139,7 +139,7 @@ export class SubirBaseDialog {
     this.guardando.run(this.api.importar(cuerpo), {
       done: ({ nuevos, repetidos }, here) => {
         if (here) this.visible.set(false);
-        this.messages.success('Base importada', `${nuevos} prospectos nuevos, ${repetidos} repetidos`);
+        this.messages.success('Base importada', nuevos === undefined ? '' : `${nuevos} prospectos nuevos, ${repetidos ?? 0} repetidos`);
         this.importada.emit();
       },
       failed: (error) => {

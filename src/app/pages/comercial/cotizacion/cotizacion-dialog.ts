@@ -199,7 +199,7 @@ export class CotizacionDialog {
     return true;
   }
 
-  private almacenar(): Observable<{ id: string }> {
+  private almacenar(): Observable<{ id?: string }> {
     const id = this.actual();
     if (!id) {
       const oportunidad_id = this.oportunidadId();
@@ -212,10 +212,13 @@ export class CotizacionDialog {
   protected guardar(): void {
     if (!this.datos.form() || this.faltanServicios()) return;
     this.guardando.run(this.almacenar(), {
-      done: ({ id }) => {
+      done: ({ id }, here) => {
         this.messages.success('Cotización guardada');
         this.api.cambios.next();
-        if (this.actual() === id) this.leida.reload();
+        if (!here) return;
+        // A new one that the answer doesn't name can be opened from its opportunity.
+        if (!id) this.visible.set(false);
+        else if (this.actual() === id) this.leida.reload();
         else this.actual.set(id);
       },
       failed: (error) => {

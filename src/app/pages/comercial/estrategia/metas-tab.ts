@@ -74,6 +74,10 @@ export class MetasTab {
       done: (answer) => {
         this.messages.success('Metas guardadas');
         if (mes !== this.mesSel()) return;
+        if (!answer) {
+          this.mes.reload();
+          return;
+        }
         this.mes.change(() => answer);
         this.metas.take(answer.meta);
       },

@@ -19,7 +19,7 @@ function open(permissions?: string[]) {
 }
 
 describe('ReajusteTab', () => {
-  it('applies what was seen, and only to what is marked', async () => {
+  it.each([{ conceptos: 2 }, null])('applies what was seen, and only to what is marked, whatever the answer lacks: %j', async (answer) => {
     const page = open();
     expect(page.text()).not.toContain('Deshacer');
     await page.write('Porcentaje', '9,125');
@@ -30,7 +30,9 @@ describe('ReajusteTab', () => {
     await page.press('Aplicar a los marcados');
     // A point before three digits would group thousands.
     expect(page.answer('GET', PREVIA, seen)).toBe('porcentaje=9,125&redondeo=1');
-    expect(page.answer('POST', '/comercial/reajuste', { conceptos: 2 })).toEqual({
+    const [sent] = page.waiting('POST', '/comercial/reajuste');
+    sent?.flush(answer);
+    expect(sent?.request.body).toEqual({
       ...{ porcentaje: 9.125, redondeo: 1, conceptos: ['a', 'b'], nota: '' },
     });
     expect(page.told).toEqual(['Reajuste aplicado: 2 conceptos']);

@@ -155,7 +155,7 @@ export class ReajusteTab {
     if (!seguro) return;
     this.guardando.run(this.api.deshacer(_id), {
       done: ({ devueltos, sin_tocar }) => {
-        this.messages.success('Reajuste deshecho', `${devueltos} devueltos, ${sin_tocar} sin tocar`);
+        this.messages.success('Reajuste deshecho', devueltos === undefined ? '' : `${devueltos} devueltos, ${sin_tocar ?? 0} sin tocar`);
         this.historia.reload();
       },
       failed: (error) => {

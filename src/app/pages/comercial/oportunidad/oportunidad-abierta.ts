@@ -202,10 +202,11 @@ export class OportunidadAbierta {
     this.cargar();
   }
 
-  /** The dialog goes over to the opportunity that was just made. */
-  private pasarA(id: string, mensaje: string): void {
+  /** The dialog goes over to the opportunity that was just made, or ends where the answer doesn't name it. */
+  private pasarA(id: string | undefined, mensaje: string): void {
     this.cambios.next();
-    this.id.set(id);
+    if (id) this.id.set(id);
+    else this.visible.set(false);
     this.messages.success(mensaje);
   }
 
@@ -261,7 +262,8 @@ export class OportunidadAbierta {
     }
     this.hacer(this.api.ganarCliente(id, ganada), '¡Oportunidad ganada!', ({ cliente, mensual }) => {
       listo();
-      this.messages.info('Cliente creado en Facturación', `${cliente}: ${aPesos(mensual)} al mes`);
+      const valor = mensual === undefined ? '' : `${aPesos(mensual)} al mes`;
+      this.messages.info('Cliente creado en Facturación', [cliente, valor].filter(Boolean).join(': '));
     });
   }
 

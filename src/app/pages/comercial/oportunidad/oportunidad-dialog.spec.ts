@@ -107,6 +107,18 @@ describe('OportunidadDialog', () => {
     expect(page.text()).toContain('Aún no se ha cotizado.');
   });
 
+  it('is left when the answer doesn’t name the new one, so that nobody creates it twice', async () => {
+    const { page, changes } = open(undefined, 'nueva');
+    page.answer('GET', '/comercial/catalogos', MAPAS);
+    await page.settle();
+    await page.write('Empresa / conjunto', 'Torres & Cía');
+    await page.press('Crear oportunidad');
+    page.waiting('POST', '/comercial/oportunidades')[0]?.flush(null);
+    await page.settle();
+    await page.settle();
+    expect([page.told, changes.mock.calls.length, page.texts('[role=dialog]')]).toEqual([['Oportunidad creada: '], 1, []]);
+  });
+
   it('shows a quotation whose dialog was closed before it was saved, and what a colleague decided meanwhile', async () => {
     const { page, read, changes } = open();
     await read(TORRES, []);
