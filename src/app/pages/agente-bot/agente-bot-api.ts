@@ -85,7 +85,7 @@ export class AgenteBotApi {
     return this.api.getRaw(apiPath`/agente-bot/conversaciones/${id}/mensajes`, params);
   }
 
-  enviar(id: string, cuerpo: Respuesta): Observable<MensajeConversacion> {
+  enviar(id: string, cuerpo: Respuesta): Observable<Partial<MensajeConversacion> | null> {
     return this.api.post(apiPath`/agente-bot/conversaciones/${id}/mensajes`, cuerpo);
   }
 
@@ -93,7 +93,7 @@ export class AgenteBotApi {
     return this.api.post(apiPath`/agente-bot/conversaciones/${id}/pedir-numero`, {});
   }
 
-  nota(id: string, texto: string): Observable<MensajeConversacion> {
+  nota(id: string, texto: string): Observable<Partial<MensajeConversacion> | null> {
     return this.api.post(apiPath`/agente-bot/conversaciones/${id}/notas`, { texto });
   }
 

@@ -60,9 +60,9 @@ export class DomusService {
   nuevaClave = (id: string, uid: string): Observable<unknown> =>
     this.api.post(apiPath`/domus-admin/companies/${id}/users/${uid}/reset-password`, {});
   enviarBienvenida = (id: string, user_ids: readonly string[]): Observable<{ enviados?: number; fallidos?: number }> =>
-    this.api.post(apiPath`/domus-admin/companies/${id}/users/enviar-bienvenida`, { user_ids });
+    this.api.post<object | null>(apiPath`/domus-admin/companies/${id}/users/enviar-bienvenida`, { user_ids }).pipe(map(orNothing));
   importarPersonas = (id: string, body: { items: FilaPersona[]; role?: string; modo: Modo }): Observable<ResultadoPersonas> =>
-    this.api.post(apiPath`/domus-admin/companies/${id}/users/bulk-import`, body);
+    this.api.post<ResultadoPersonas | null>(apiPath`/domus-admin/companies/${id}/users/bulk-import`, body).pipe(map(orNothing));
 
   unidades = (id: string): List<DomusOficina> => this.api.list(apiPath`/domus-admin/companies/${id}/offices`, ALL);
   crearUnidad = (id: string, body: object): Observable<{ item?: UnidadCreada }> =>
@@ -71,5 +71,5 @@ export class DomusService {
     this.api.put(apiPath`/domus-admin/companies/${id}/offices/${oid}`, body);
   eliminarUnidad = (id: string, oid: string): Observable<unknown> => this.api.delete(apiPath`/domus-admin/companies/${id}/offices/${oid}`);
   subirUnidades = (id: string, body: { items: string[]; tipo: string | null; modo: Modo }): Observable<ResultadoUnidades> =>
-    this.api.post(apiPath`/domus-admin/companies/${id}/offices/bulk`, body);
+    this.api.post<ResultadoUnidades | null>(apiPath`/domus-admin/companies/${id}/offices/bulk`, body).pipe(map(orNothing));
 }

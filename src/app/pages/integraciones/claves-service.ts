@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import type { ClaveApi, NuevaClave } from './clave-api';
 
 @Injectable({ providedIn: 'root' })
@@ -10,6 +10,7 @@ export class ClavesService {
 
   list = (): Observable<ListAnswer<ClaveApi>> => this.api.list('/api-keys');
   /** The whole key comes in this answer, and never again. */
-  issue = (body: NuevaClave): Observable<{ clave: string }> => this.api.post('/api-keys', body);
+  issue = (body: NuevaClave): Observable<string | undefined> =>
+    this.api.post<{ clave?: string } | null>('/api-keys', body).pipe(map((answer) => answer?.clave));
   revoke = (id: string, motivo: string): Observable<unknown> => this.api.post(apiPath`/api-keys/${id}/revocar`, { motivo });
 }

@@ -60,9 +60,14 @@ export class EmitirDialog {
 
   protected emitir(): void {
     this.guardando.run(this.claves.issue({ ...this.nueva(), ips_permitidas: direccionesDe(this.ipsTexto()) }), {
-      done: ({ clave }) => {
-        this.claveNueva.set(clave);
+      done: (clave) => {
         this.changed.emit();
+        if (clave) {
+          this.claveNueva.set(clave);
+          return;
+        }
+        this.cerrarNueva();
+        this.messages.warn('Credencial emitida sin llave', 'Su llave no llegó hasta aquí. Revócala y emite otra.', { life: 9000 });
       },
       failed: (error) => {
         this.messages.error('No se pudo emitir', extractErrorDetail(error));

@@ -54,6 +54,22 @@ describe('IntegracionesPage', () => {
     expect(page.text()).not.toContain('zdv_secreta');
   });
 
+  it('a credential whose key did not come is not asked for again and again', async () => {
+    const page = open();
+    await page.press('Emitir credencial');
+    await page.write('Nombre de la credencial', 'Tablero');
+    document.querySelector<HTMLElement>('#scope-sedes')!.click();
+    await page.settle();
+    await page.press('Emitir la credencial');
+    page.answer('POST', PATH, {});
+    await page.settle();
+    page.answer('GET', PATH, { items: [CLAVE], total: 1 });
+    expect([page.told, page.texts('.p-dialog')]).toEqual([
+      ['Credencial emitida sin llave: Su llave no llegó hasta aquí. Revócala y emite otra.'],
+      [],
+    ]);
+  });
+
   it('reads the list again after a lost answer, for a key may be in force that nobody holds', async () => {
     const page = open();
     await page.press('Emitir credencial');

@@ -96,6 +96,28 @@ it('takes out of the box only what was sent, and nothing when that fails', async
   expect(page.told.at(-1)).toMatch(/^No se pudo completar/);
 });
 
+it.each([
+  ['nothing', null],
+  ['its identifier alone', { id: 'm2' }],
+])('a reply that is answered with %s has gone out', async (_, respuesta) => {
+  const texto = 'Buenos días';
+  open();
+  await list(ANA);
+  await pick('Ana');
+  page.answer('GET', `${LISTA}/a`, hilo(ANA));
+  await page.write('Mensaje', texto);
+  await page.press('Enviar');
+  page.waiting('POST', `${LISTA}/a/mensajes`)[0]!.flush(respuesta);
+  await page.settle();
+  if (!respuesta) {
+    page.answer('GET', `${LISTA}/a/mensajes`, [{ id: 'm2', direccion: 'out', texto, createdAt: '2026-01-01T10:01:00Z' }]);
+    page.answer('GET', `${LISTA}/a`, hilo(ANA, { id: 'm2', direccion: 'out', texto }));
+    await page.settle();
+  }
+  expect([caja().value, page.told, page.texts('.burbuja.sale').length]).toEqual(['', [], 1]);
+  expect(page.texts('.burbuja.sale')[0]).toContain(texto);
+});
+
 it('what arrived although its answer got lost leaves the box, and nobody gets it twice', async () => {
   open();
   await list(ANA);

@@ -7,6 +7,8 @@ import { Adjunto } from './adjunto';
 export interface Envio {
   texto: string;
   mediaRef?: string;
+  /** Of the file. */
+  tipo?: string;
   nota?: boolean;
 }
 

@@ -1,4 +1,5 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { completedBy } from '@core/api/completed-by';
 import { errorStatus } from '@core/api/http-errors';
 import { NoMicrophone, voiceRecorder } from '@core/files/voice-recorder';
 import { Messages } from '@core/messages/messages';
@@ -20,6 +21,13 @@ const NOTA_MAS_LARGA = 14 * 60;
 
 /** The answer got lost on its way: what was sent may have arrived. */
 const sinRespuesta = (error: unknown): boolean => [0, 502, 503, 504].includes(errorStatus(error));
+
+/** What the answer leaves out of a message is known here. */
+const comoSalio = ({ texto, mediaRef = '', tipo = 'texto', nota }: Envio, respuesta: unknown): MensajeConversacion =>
+  completedBy<MensajeConversacion>({
+    ...{ id: '', direccion: 'out', contentType: tipo, texto, mediaRef, createdAt: new Date().toISOString() },
+    ...(nota ? { senderType: 'internal_note' } : {}),
+  })(respuesta);
 
 /** Writes, attaches, records and sends, each for the conversation where it was begun. */
 @Injectable()
@@ -94,7 +102,11 @@ export class CompositorChat {
   }
 
   /** Sends it, unless an earlier try whose answer got lost did so already: nobody gets the same twice. */
-  private async unaVez(borrador: Borrador, envio: Envio, peticion: () => Observable<MensajeConversacion>): Promise<MensajeConversacion> {
+  private async unaVez(
+    borrador: Borrador,
+    envio: Envio,
+    peticion: () => Observable<Partial<MensajeConversacion> | null>,
+  ): Promise<MensajeConversacion> {
     if (borrador.dudaDe(envio)) {
       const [llegado] = borrador.reconocer(itemsDe(await firstValueFrom(this.api.mensajes(borrador.id, { limit: 30 }))));
       if (llegado) return llegado;
@@ -102,7 +114,7 @@ export class CompositorChat {
     }
     const antes = this.hilo.activaId() === borrador.id ? this.hilo.mensajes() : [];
     try {
-      return await firstValueFrom(peticion());
+      return comoSalio(envio, await firstValueFrom(peticion()));
     } catch (error) {
       if (sinRespuesta(error) && antes.length) {
         borrador.dudar(envio, antes);
@@ -138,7 +150,7 @@ export class CompositorChat {
       const salida = this.hilo.salida();
       try {
         const cuerpo = { contentType: adjunto.tipo, mediaRef: adjunto.id, ...(lleva ? { texto: lleva } : {}) };
-        ultimo = await this.unaVez(borrador, { texto: lleva, mediaRef: adjunto.id }, () => this.api.enviar(id, cuerpo));
+        ultimo = await this.unaVez(borrador, { texto: lleva, mediaRef: adjunto.id, tipo: adjunto.tipo }, () => this.api.enviar(id, cuerpo));
         this.hilo.guardarMedia(adjunto.id, adjunto.urlLocal);
         this.hilo.agregar(id, ultimo, salida);
         borrador.quitarAdjunto(adjunto.id);

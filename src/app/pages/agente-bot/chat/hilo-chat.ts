@@ -217,9 +217,11 @@ export class HiloChat {
 
   /* What is sent */
 
-  /** A message that the backend has taken, for the conversation in which it was written. */
-  agregar(id: string, mensaje: MensajeConversacion, salida: number): void {
-    if (id === this.activaId()) this.hilo.update((hilo) => agregar(hilo, mensaje, salida));
+  /** A message that the backend has taken, for the conversation in which it was written. One that isn't named is read. */
+  agregar(id: string, mensaje: Partial<MensajeConversacion> | null, salida: number): void {
+    if (id !== this.activaId()) return;
+    if (mensaje?.id) this.hilo.update((hilo) => agregar(hilo, mensaje as MensajeConversacion, salida));
+    else this.reconciliar();
   }
 
   /** The moment at which a request leaves, for `agregar`. */
@@ -322,8 +324,7 @@ export class HiloChat {
       (una) => this.api.pedirNumero(una),
       {},
       (mensaje, una) => {
-        if (mensaje?.id) this.agregar(una, mensaje as MensajeConversacion, salida);
-        else if (una === this.activaId()) this.reconciliar();
+        this.agregar(una, mensaje, salida);
         this.messages.success('Se lo pedimos', 'Si acepta, su número aparece en la ficha.');
       },
     );

@@ -42,7 +42,9 @@ import { lineasDePersonas, lineasDeUnidades } from './resultado';
               }
             </section>
           }
-          <p class="tabular mt-4 border-t border-surface-200 pt-3 font-medium dark:border-surface-800">{{ texto.total }}</p>
+          @if (texto.total) {
+            <p class="tabular mt-4 border-t border-surface-200 pt-3 font-medium dark:border-surface-800">{{ texto.total }}</p>
+          }
         }
       </ng-template>
     </mv-form-dialog>

@@ -58,16 +58,19 @@ export interface Linea {
 
 type De = Pick<DomusEmpresa, 'segmento'> | null | undefined;
 
+/** Said where the answer doesn't count: "0" would read as if nothing had come of it. */
+const CARGADO = 'El archivo quedó cargado.';
+
 /** Only what happened is told. */
 export const lineas = (entries: readonly (Linea | false | undefined | 0)[]): Linea[] => entries.filter((entry): entry is Linea => !!entry);
 
 export function lineasDeUnidades(resultado: ResultadoUnidades, empresa: De): { lineas: Linea[]; total: string } {
   const { unidades, conjunto } = palabrasDe(empresa);
-  const { creadas = 0, reactivadas = 0, repetidas = 0, desactivadas = 0, personas_sin_unidad = 0, sin_cupo = 0, no_cargadas } = resultado;
-  const { tope = 0, unidades_ahora = 0, disponibles = 0 } = resultado;
+  const { creadas, reactivadas = 0, repetidas = 0, desactivadas = 0, personas_sin_unidad = 0, sin_cupo = 0, no_cargadas } = resultado;
+  const { tope = 0, unidades_ahora, disponibles = 0 } = resultado;
   return {
     lineas: lineas([
-      { tono: 'hecho', texto: `Se crearon ${creadas} ${unidades.toLowerCase()}.` },
+      { tono: 'hecho', texto: creadas === undefined ? CARGADO : `Se crearon ${creadas} ${unidades.toLowerCase()}.` },
       reactivadas && { tono: 'nota', texto: `${reactivadas} volvieron a la lista.` },
       repetidas && { tono: 'nota', texto: `${repetidas} ya existían y se saltaron.` },
       desactivadas && { tono: 'aviso', texto: `Se retiraron ${desactivadas} que no venían en el archivo.` },
@@ -77,19 +80,19 @@ export function lineasDeUnidades(resultado: ResultadoUnidades, empresa: De): { l
       },
       sin_cupo && { tono: 'problema', texto: `${sin_cupo} no entraron: el tope son ${tope} por ${conjunto}.`, detalles: no_cargadas },
     ]),
-    total: `Quedan ${unidades_ahora} de ${tope} · caben ${disponibles} más.`,
+    total: unidades_ahora === undefined ? '' : `Quedan ${unidades_ahora} de ${tope} · caben ${disponibles} más.`,
   };
 }
 
 export function lineasDePersonas(resultado: ResultadoPersonas, empresa: De): { lineas: Linea[]; total: string } {
   const palabras = palabrasDe(empresa);
   const [unidades, unidad] = [palabras.unidades.toLowerCase(), palabras.unidadSingular.toLowerCase()];
-  const { creadas = 0, unidades_creadas = 0, ya_estaban = 0, inmuebles_sumados = 0, filas_agrupadas = 0, retiradas = 0 } = resultado;
+  const { creadas, unidades_creadas = 0, ya_estaban = 0, inmuebles_sumados = 0, filas_agrupadas = 0, retiradas = 0 } = resultado;
   const { descartadas = 0, rechazadas_unidad_llena_total: llenas = 0, rechazadas_sin_unidad_total: sinUnidad = 0 } = resultado;
-  const { correos_invalidos_total: malos = 0, tope_unidades = 0, unidades_ahora = 0, unidades_disponibles = 0 } = resultado;
+  const { correos_invalidos_total: malos = 0, tope_unidades = 0, unidades_ahora, unidades_disponibles = 0 } = resultado;
   return {
     lineas: lineas([
-      { tono: 'hecho', texto: `Se crearon ${creadas} personas.` },
+      { tono: 'hecho', texto: creadas === undefined ? CARGADO : `Se crearon ${creadas} personas.` },
       unidades_creadas && { tono: 'nota', texto: `Se crearon ${unidades_creadas} ${unidades} nuevas.` },
       ya_estaban && {
         tono: 'nota',
@@ -116,6 +119,6 @@ export function lineasDePersonas(resultado: ResultadoPersonas, empresa: De): { l
         detalles: resultado.correos_invalidos?.map(({ nombre, correo }) => `${nombre} · ${correo}`),
       },
     ]),
-    total: `Hay ${unidades_ahora} ${unidades} de ${tope_unidades} · caben ${unidades_disponibles} más.`,
+    total: unidades_ahora === undefined ? '' : `Hay ${unidades_ahora} ${unidades} de ${tope_unidades} · caben ${unidades_disponibles} más.`,
   };
 }

@@ -22,7 +22,10 @@ export class CanalPublicoService {
 
   canal = (institucionId: string): Observable<CanalPublico> => this.http.get<CanalPublico>(this.base + apiPath`/canal/${institucionId}`);
 
-  reportar = (cuerpo: CuerpoReporte): Observable<Comprobante> => this.http.post<Comprobante>(`${this.base}/reporte`, cuerpo);
+  reportar = (cuerpo: CuerpoReporte): Observable<Comprobante> =>
+    this.http
+      .post<Partial<Comprobante> | null>(`${this.base}/reporte`, cuerpo)
+      .pipe(map((answer) => ({ codigo: answer?.codigo ?? '', clave: answer?.clave ?? '' })));
 
   seguimiento = (codigo: string, clave: string): Observable<ReportePublico | undefined> =>
     this.http

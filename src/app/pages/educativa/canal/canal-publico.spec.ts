@@ -103,7 +103,12 @@ describe('CanalPublicoPage', () => {
     await tick(page, 'Acepto la política');
     await page.press('Enviar reporte');
     const reportante = { rol: null, es_menor: true, nombre: null, celular: null, email: null };
-    expect(page.answer('POST', REPORTE, {})).toMatchObject({ anonimo: true, reportante });
+    const [sent] = page.waiting('POST', REPORTE);
+    expect(sent!.request.body).toMatchObject({ anonimo: true, reportante });
+    // Taken, though the answer says nothing: it isn't to be sent again.
+    sent!.flush(null);
+    await page.settle();
+    expect(page.text()).toContain('no hace falta que lo envíes otra vez');
   });
 
   it('offers nothing that a shared computer would remember', async () => {

@@ -196,7 +196,7 @@ export class CasoDialog {
   /** What is answered belongs to the case for which it was asked, and to its opening. */
   private actuar(
     operation: Operation,
-    command: (id: string) => Observable<CasoEducativo>,
+    command: (id: string) => Observable<CasoEducativo | undefined>,
     { done, detail = '', life = 3500, failed, then }: { done: string; detail?: string; life?: number; failed: string; then?: () => void },
   ): void {
     const id = this.sel()?._id;
@@ -205,7 +205,8 @@ export class CasoDialog {
       done: (caso, here) => {
         this.messages.success(done, detail, { life });
         if (here) {
-          this.tomar(caso);
+          if (caso) this.tomar(caso);
+          else if (this.verDetalle()) this.lectura.reload();
           then?.();
         }
         this.cambio.emit();

@@ -91,6 +91,24 @@ describe('EducativaCasosPage', () => {
     ]);
   });
 
+  it('what was done counts as done when its answer lacks the case, which is read again', async () => {
+    const page = open('c1');
+    page.answer('GET', '/employees', { items: [] });
+    page.answer('GET', '/educativa/casos/c1', { item: CASO });
+    await page.settle();
+    await page.write('Nota', 'Se habló con la familia');
+    await page.press('Agregar nota');
+    page.answer('POST', '/educativa/casos/c1/nota', {});
+    load(page);
+    page.answer('GET', '/educativa/casos/c1', { item: { ...CASO, titulo: 'Con su nota' } });
+    await page.settle();
+    expect([page.told, document.querySelector<HTMLInputElement>('.p-dialog textarea, .p-dialog input')?.value]).toEqual([
+      ['Nota agregada: '],
+      '',
+    ]);
+    expect(page.texts('.p-dialog h2')).toContain('Con su nota');
+  });
+
   it('an answer that comes late changes nothing of the case opened since', async () => {
     const page = open('c1');
     page.answer('GET', '/employees', { items: [] });

@@ -140,6 +140,17 @@ describe('EducativaReportesPage', () => {
     expect(page.answer('PUT', `${LIST}/r1`, {})).toMatchObject({ estado: 'vinculado', hay_arma: true });
   });
 
+  it('a note counts as added when its answer lacks the report', async () => {
+    const page = open();
+    await abrir(page);
+    await page.write('Nota de atención', 'Llamar al rector');
+    await page.press('Agregar');
+    page.answer('POST', `${LIST}/r1/seguimiento`, {});
+    page.answer('GET', `${LIST}/r1`, { item: { ...REPORTE, seguimiento: [{ fecha: '2026-12-21T15:00:00Z', texto: 'Llamar al rector' }] } });
+    await page.settle();
+    expect([page.told, page.text().includes('Llamar al rector')]).toEqual([['Seguimiento agregado: '], true]);
+  });
+
   it('registers a call: the campus belongs to the school, and of a minor there is no name', async () => {
     const page = open();
     await page.press('Registrar reporte');

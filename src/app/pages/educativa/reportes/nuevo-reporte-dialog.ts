@@ -107,7 +107,8 @@ export class NuevoReporteDialog {
     this.guardar.run(this.educativa.registrar(reporte), {
       done: ({ codigo, clave_seguimiento }, here) => {
         if (here) this.visible.set(false);
-        this.messages.success(`Reporte ${codigo} registrado`, `Clave de seguimiento: ${clave_seguimiento}`, { life: 9000, kept: true });
+        const clave = clave_seguimiento ? `Clave de seguimiento: ${clave_seguimiento}` : 'Su clave de seguimiento no llegó.';
+        this.messages.success(['Reporte', codigo, 'registrado'].filter(Boolean).join(' '), clave, { life: 9000, kept: true });
         this.registrado.emit();
       },
       failed: (error) => {

@@ -134,7 +134,8 @@ export class ReporteDialog {
       done: (seguimiento, here) => {
         this.messages.success('Seguimiento agregado', '', { life: 3000 });
         if (!here) return;
-        this.sel.update((reporte) => reporte && { ...reporte, seguimiento });
+        if (seguimiento) this.sel.update((reporte) => reporte && { ...reporte, seguimiento });
+        else if (this.visible()) this.lectura.reload();
         if (this.nuevoSeguimiento() !== escrito) return;
         this.nuevoSeguimiento.set('');
         this.seguimientoPublico.set(false);
@@ -174,8 +175,8 @@ export class ReporteDialog {
       titulo: reporte.tipo_hecho_nombre || 'Caso sin título',
     };
     this.creandoCaso.run(this.educativa.abrirCaso(caso), {
-      done: ({ codigo }, here) => {
-        this.messages.success(`Caso ${codigo} abierto`, '', { life: 4000 });
+      done: (abierto, here) => {
+        this.messages.success(['Caso', abierto?.codigo, 'abierto'].filter(Boolean).join(' '), '', { life: 4000 });
         this.seguir(here);
       },
       failed: (error) => {
