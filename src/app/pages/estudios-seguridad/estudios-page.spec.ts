@@ -66,6 +66,15 @@ describe('EstudiosPage', () => {
     expect(page.text()).toContain('Riesgo Alto · 60 / 100');
   });
 
+  it('counts a study as created when the answer doesn’t name it', async () => {
+    const page = open();
+    await page.press('Nuevo estudio');
+    await page.press('Crear');
+    page.answer('POST', '/estudios', {});
+    page.answer('GET', '/estudios', { items: [ESTUDIO] });
+    expect(page.told).toEqual(['Estudio creado: ']);
+  });
+
   it('sends what was changed over what somebody else has stored, and then finishes', async () => {
     const page = await openStudy();
     await page.write('Recomendaciones', 'Reparar la malla');
@@ -173,7 +182,7 @@ describe('ConsignasTab', () => {
     await page.press('Editar: Salude.');
     await page.write('Consigna', 'Salude siempre.');
     await page.press('Guardar');
-    page.answer('GET', PANEL, { generales: [{ ...GENERAL, horario: 'De día' }] });
+    page.answer('GET', PANEL, { propias: null, generales: [{ ...GENERAL, horario: 'De día' }] });
     expect(page.answer('PUT', '/estudios/consignas/c1', {})).toEqual({ ...GENERAL, horario: 'De día', texto: 'Salude siempre.' });
   });
 });

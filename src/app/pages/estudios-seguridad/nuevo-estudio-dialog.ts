@@ -51,8 +51,8 @@ import { EstudiosStore } from './estudios-store';
 })
 export class NuevoEstudioDialog {
   readonly visible = model(false);
-  /** The identifier of the new study. */
-  readonly creado = output<string>();
+  /** The identifier of the new study, if it is known. */
+  readonly creado = output<string | undefined>();
 
   private readonly estudios = inject(EstudiosService);
   private readonly messages = inject(Messages);
@@ -72,7 +72,7 @@ export class NuevoEstudioDialog {
 
   protected crear(): void {
     this.guardando.run(this.estudios.create(this.form()), {
-      done: ({ id }) => {
+      done: (id) => {
         this.messages.success('Estudio creado');
         this.visible.set(false);
         this.creado.emit(id);

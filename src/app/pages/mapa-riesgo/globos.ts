@@ -1,4 +1,4 @@
-import { instantOf } from '@core/days/days';
+import { dayOrInstant } from '@core/days/days';
 import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import { counted } from '@core/names/words';
 import { AZUL, esSedeEducativa, EventoRiesgo, fuenteDe, SedeRiesgo, tipoLabel } from './riesgo';
@@ -47,7 +47,7 @@ export function globoSede(sede: SedeRiesgo, eventos: number): HTMLElement {
 
 export function globoEvento({ fuente, tipo, un_nombre, fecha, descripcion, origen_gps }: EventoRiesgo): HTMLElement {
   const { label, color } = fuenteDe(fuente);
-  const dia = instantOf(fecha)?.toLocaleDateString('es-CO');
+  const dia = dayOrInstant(fecha)?.toLocaleDateString('es-CO');
   return globo(
     label,
     color,

@@ -96,7 +96,7 @@ export class MapaRiesgoPage {
   protected readonly municipioOpts = computed(() => {
     const chosen = this.departamento();
     const territorios = (this.territorios.value()?.departamentos ?? []).filter(({ departamento }) => !chosen || departamento === chosen);
-    return [...new Set(territorios.flatMap(({ municipios }) => municipios))].sort(alphabetically);
+    return [...new Set(territorios.flatMap(({ municipios }) => municipios.filter(Boolean)))].sort(alphabetically);
   });
   protected readonly tipoOpts = computed(() =>
     (this.territorios.value()?.tipos_un ?? []).map((value) => ({ label: tipoLabel(value), value })),

@@ -64,7 +64,7 @@ it('sends references as identifiers, places as numbers, and never the number of 
 
 it('drops rows that stayed blank, and asks who handed over what is new', () => {
   const form = nuevaUn();
-  form.cuadrante_policia = [{ descripcion: ' ', nombre_oficial: '', telefono: '' }, { telefono: ' 123 ' }];
+  form.cuadrante_policia = [{ descripcion: ' ', nombre_oficial: '', telefono: '' }, { telefono: ' 123 ' }, { telefono: 300 as never }];
   const nuevo = { tipo_id: 't1', nombre: ' Radio ' };
   form.intendencia = [
     { tipo_id: null, nombre: '' },
@@ -74,5 +74,8 @@ it('drops rows that stayed blank, and asks who handed over what is new', () => {
   ];
   expect(sinEntrega(form)).toEqual([nuevo]);
   const { cuadrante_policia, intendencia } = cuerpoDe(form);
-  expect([cuadrante_policia, intendencia.map(({ nombre }) => nombre)]).toMatchObject([[{ telefono: '123' }], ['Radio', 'Radio', 'Radio']]);
+  expect([cuadrante_policia, intendencia.map(({ nombre }) => nombre)]).toMatchObject([
+    [{ telefono: '123' }, { telefono: '300' }],
+    ['Radio', 'Radio', 'Radio'],
+  ]);
 });

@@ -1,6 +1,7 @@
 import { Merging, same } from '@core/forms/save-whole';
 import type { Position } from '@core/maps/coordinates';
 import { idOf } from '@core/names/references';
+import { textOf } from '@core/names/words';
 import {
   AdministradorExterno,
   ArchivoSubido,
@@ -104,32 +105,29 @@ export const nuevaUn = (): UnForm => ({
 const idsOf = (refs: readonly unknown[] | undefined): string[] => (refs ?? []).flatMap((ref) => idOf(ref) ?? []);
 const copies = <Item extends object>(items: readonly Item[] | undefined): Item[] => (items ?? []).map((item) => ({ ...item }));
 
-/** What a field shows of a text that may be missing. */
-const escrito = (text: string | null | undefined): string => text ?? '';
-
 /** Fills the form with a record. What is edited there never reaches the record itself. */
 export function formDe(un: UnidadNegocio): UnForm {
   const vacia = nuevaUn();
   const geocerca = geocercaDe(un);
   const { administrador_externo: admin } = un;
   return {
-    nombre: escrito(un.nombre),
-    codigo: escrito(un.codigo),
-    unidad_costos: escrito(un.unidad_costos),
-    tipo: escrito(un.tipo),
+    nombre: textOf(un.nombre),
+    codigo: textOf(un.codigo),
+    unidad_costos: textOf(un.unidad_costos),
+    tipo: textOf(un.tipo),
     institucion_id: idOf(un.institucion_id),
     educativo: { ...vacia.educativo, ...un.educativo },
-    direccion: escrito(un.direccion),
+    direccion: textOf(un.direccion),
     ciudad_id: idOf(un.ciudad_id),
-    ciudad_centro_trabajo: escrito(un.ciudad_centro_trabajo),
+    ciudad_centro_trabajo: textOf(un.ciudad_centro_trabajo),
     gps_punto: ubicacionDe(un) ?? undefined,
     gps_coordenadas: geocerca.length ? geocerca : undefined,
-    administrador_externo: { nombre: escrito(admin?.nombre), email: escrito(admin?.email), telefono: escrito(admin?.telefono) },
+    administrador_externo: { nombre: textOf(admin?.nombre), email: textOf(admin?.email), telefono: textOf(admin?.telefono) },
     cuadrante_policia: (un.cuadrante_policia ?? []).map(({ _id, descripcion, nombre_oficial, telefono }) => ({
       _id,
-      descripcion: escrito(descripcion),
-      nombre_oficial: escrito(nombre_oficial),
-      telefono: escrito(telefono),
+      descripcion: textOf(descripcion),
+      nombre_oficial: textOf(nombre_oficial),
+      telefono: textOf(telefono),
     })),
     intendencia: (un.intendencia ?? []).map((elemento) => ({
       ...elemento,
@@ -149,7 +147,8 @@ export function formDe(un: UnidadNegocio): UnForm {
   };
 }
 
-const trimmed = (text: string | null | undefined): string => text?.trim() ?? '';
+/** Older records keep some phones and codes as numbers. */
+const trimmed = (text: unknown): string => textOf(text).trim();
 
 const contactoLleno = ({ descripcion, nombre_oficial, telefono }: ContactoCuadrante): boolean =>
   !!(descripcion || nombre_oficial || telefono);

@@ -5,6 +5,7 @@ import { Messages } from '@core/messages/messages';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
+import { catchError, map, Observable, of, switchMap } from 'rxjs';
 import { UnService } from './un-service';
 import { AnotacionElemento, Condicion, CONDICIONES, ElementoIntendencia } from './unidad-negocio';
 
@@ -98,15 +99,26 @@ export class UnIntendenciaAnotaciones {
   protected guardar(): void {
     const [unId, itemId] = [this.unId(), this.item()?._id];
     if (!unId || !itemId || !this.ready()) return;
-    this.guardando.run(this.un.agregarObservacionIntendencia(unId, itemId, this.texto().trim()), {
-      done: ({ item }) => {
+    this.guardando.run(this.anotar(unId, itemId, this.texto().trim()), {
+      done: (item) => {
         this.texto.set('');
-        this.guardada.emit(item);
+        if (item) this.guardada.emit(item);
         this.messages.success('Anotación guardada', 'Queda registrada con tu nombre y la fecha.');
       },
       failed: (error) => {
         this.messages.failure('No se guardó', error, 'No fue posible guardar la anotación.');
       },
     });
+  }
+
+  /** Where the answer doesn't bring the notes along, they are read: a note that doesn't show is written twice. */
+  private anotar(unId: string, itemId: string, texto: string): Observable<ElementoIntendencia | undefined> {
+    const stored = this.un.get(unId).pipe(
+      map(({ item }) => item.intendencia?.find(({ _id }) => _id === itemId)),
+      catchError(() => of(undefined)),
+    );
+    return this.un
+      .agregarObservacionIntendencia(unId, itemId, texto)
+      .pipe(switchMap(({ item }) => (item?._id && item.observaciones ? of(item) : stored)));
   }
 }

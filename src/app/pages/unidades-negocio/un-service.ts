@@ -11,6 +11,10 @@ import type { ElementoIntendencia, UnidadNegocio } from './unidad-negocio';
 
 type Done = Observable<unknown>;
 type Unidad = Observable<ItemAnswer<UnidadNegocio>>;
+/** What a write answers. Whether it brings the record along or not, it has worked. */
+type Escrito<Registro> = Observable<Partial<ItemAnswer<Registro>>>;
+
+const escrito = map(completedBy<Partial<ItemAnswer<never>>>({}));
 
 /** The one client of the sites and what hangs under them. Failures belong to the caller. */
 @Injectable({ providedIn: 'root' })
@@ -20,11 +24,11 @@ export class UnService {
   list = (query: Query = {}): Observable<ListAnswer<UnidadNegocio>> => this.api.list('/un', query);
   kpis = (): Observable<Partial<KpisUn>> => this.api.get('/un/kpis');
   get = (id: string): Unidad => this.api.get(apiPath`/un/${id}`);
-  create = (body: CuerpoUn): Unidad => this.api.post('/un', body);
+  create = (body: CuerpoUn): Escrito<UnidadNegocio> => this.api.post('/un', body).pipe(escrito);
   /** Fields that aren't in the body stay as they are. */
-  update = (id: string, body: Partial<CuerpoUn>): Unidad => this.api.put(apiPath`/un/${id}`, body);
-  deshabilitar = (id: string): Unidad => this.api.delete(apiPath`/un/${id}`);
-  reactivar = (id: string): Unidad => this.api.post(apiPath`/un/${id}/reactivar`, {});
+  update = (id: string, body: Partial<CuerpoUn>): Escrito<UnidadNegocio> => this.api.put(apiPath`/un/${id}`, body).pipe(escrito);
+  deshabilitar = (id: string): Escrito<UnidadNegocio> => this.api.delete(apiPath`/un/${id}`).pipe(escrito);
+  reactivar = (id: string): Escrito<UnidadNegocio> => this.api.post(apiPath`/un/${id}/reactivar`, {}).pipe(escrito);
   setGeofence = (id: string, gps_punto: CuerpoUn['gps_punto'], gps_coordenadas: Position[] | null): Done =>
     this.api.post(apiPath`/un/${id}/geofence`, { gps_punto, gps_coordenadas });
   /** Sites around a place, the nearest first. */
@@ -45,8 +49,8 @@ export class UnService {
       ),
     );
 
-  agregarObservacionIntendencia = (id: string, itemId: string, texto: string): Observable<ItemAnswer<ElementoIntendencia>> =>
-    this.api.post(apiPath`/un/${id}/intendencia/${itemId}/observaciones`, { texto });
+  agregarObservacionIntendencia = (id: string, itemId: string, texto: string): Escrito<ElementoIntendencia> =>
+    this.api.post(apiPath`/un/${id}/intendencia/${itemId}/observaciones`, { texto }).pipe(escrito);
 
   repositorio = (id: string): Observable<ListAnswer<EntradaRepositorio>> => this.api.get(apiPath`/un/${id}/repositorio`);
   crearEntradaRepositorio = (id: string, body: CuerpoEntrada): Done => this.api.post(apiPath`/un/${id}/repositorio`, body);

@@ -1,7 +1,7 @@
 import { dayOrInstant, instantOf } from '@core/days/days';
 import { closedRing, drawable, openRing, Position } from '@core/maps/coordinates';
 import { Ref } from '@core/names/references';
-import type { Estado } from '@core/names/words';
+import { Estado, textOf } from '@core/names/words';
 import type { Ciudad, TipoIntendencia, TipoUnidadNegocio } from '@pages/configuracion/catalogos';
 import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
 import type { Empleado } from '@pages/empleados/empleado';
@@ -201,7 +201,7 @@ export const MEDIOS_UN = {
 export function placaIntendencia(codigo: string | null | undefined, consecutivo: unknown): string {
   const number = typeof consecutivo === 'number' || typeof consecutivo === 'string' ? Number(consecutivo) : NaN;
   if (!Number.isFinite(number) || number < 1) return '';
-  return [codigo?.trim(), String(number).padStart(2, '0')].filter(Boolean).join('-');
+  return [textOf(codigo).trim(), String(number).padStart(2, '0')].filter(Boolean).join('-');
 }
 
 const startOfDay = (instant: number): number => new Date(instant).setHours(0, 0, 0, 0);
@@ -245,7 +245,7 @@ export function contratoEnEspejo(
   periodos: readonly PeriodoContrato[],
   now = Date.now(),
 ): Required<Pick<UnidadNegocio, 'fecha_inicio_contrato' | 'fecha_fin_contrato' | 'contratos'>> {
-  const start = ({ fecha_inicio }: PeriodoContrato): number => (fecha_inicio ? Date.parse(fecha_inicio) : -Infinity);
+  const start = ({ fecha_inicio }: PeriodoContrato): number => instantOf(fecha_inicio)?.getTime() ?? -Infinity;
   const latest = periodos.reduce<PeriodoContrato | undefined>(
     (last, next) => (last && start(last) >= start(next) ? last : next),
     undefined,

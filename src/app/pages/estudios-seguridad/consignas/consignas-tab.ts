@@ -83,8 +83,8 @@ export class ConsignasTab {
     });
     if (!sure) return;
     this.guardando.run(this.estudios.publicar(unId), {
-      done: ({ numero }) => {
-        this.messages.success(`Publicada la versión ${numero}`);
+      done: (numero) => {
+        this.messages.success(numero ? `Publicada la versión ${numero}` : 'Publicada una versión nueva');
         this.panel.reload();
       },
       failed: (error) => {

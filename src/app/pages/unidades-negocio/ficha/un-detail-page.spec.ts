@@ -73,7 +73,7 @@ describe('UnDetailPage', () => {
     expect(asked('/un/b/dashboard?periodo=90d')).toHaveLength(1);
   });
 
-  it('adds a note to its item, without reading the site again', async () => {
+  it('adds a note to its item, and reads the site again only where the answer lacks the notes', async () => {
     await show('c');
     const item = { _id: 'i1', consecutivo: 1, tipo_id: 't1', nombre: 'Radio' };
     asked('/un/c')[0]!.flush({ item: un('c', { codigo: 'UN-9', intendencia: [item] }) });
@@ -92,5 +92,17 @@ describe('UnDetailPage', () => {
     sent!.flush({ item: { ...item, observaciones: [{ texto: 'Se dañó.', fecha: '2026-01-01', estado_en_ese_momento: 'malo' }] } });
     await settle();
     expect([line().textContent.includes('1 anotación'), text().includes('estaba malo'), box.value]).toEqual([true, true, '']);
+
+    // Answered without the notes, they are read.
+    box.value = 'Se cambió.';
+    box.dispatchEvent(new Event('input'));
+    await settle();
+    await press('Guardar anotación');
+    asked('/un/c/intendencia/i1/observaciones')[0]!.flush(null);
+    asked('/un/c')[0]!.flush({
+      item: un('c', { intendencia: [{ ...item, observaciones: [{ texto: 'Se dañó.' }, { texto: 'Se cambió.' }] }] }),
+    });
+    await settle();
+    expect([line().textContent.includes('2 anotaciones'), box.value]).toEqual([true, '']);
   });
 });

@@ -135,7 +135,7 @@ export class UnDetailPage {
     if (!un || !(await this.questions.ask(preguntaDeEstado(un, estado)))) return;
     this.cambio.run(estado === 'activa' ? this.units.reactivar(un._id) : this.units.deshabilitar(un._id), {
       done: ({ item }) => {
-        this.show(item);
+        this.show({ ...un, estado, ...item });
         this.messages.success('Listo', CAMBIOS_DE_ESTADO[estado].hecho);
       },
       failed: () => {
@@ -164,7 +164,7 @@ export class UnDetailPage {
   protected onObservacionGuardada(unId: string, item: ElementoIntendencia): void {
     if (!item._id) return;
     this.loader.change((un) =>
-      un._id === unId ? { ...un, intendencia: un.intendencia?.map((one) => (one._id === item._id ? item : one)) } : un,
+      un._id === unId ? { ...un, intendencia: un.intendencia?.map((one) => (one._id === item._id ? { ...one, ...item } : one)) } : un,
     );
   }
 

@@ -114,7 +114,23 @@ it('stores a new row once, also when only the answer of the first try got lost',
   expect(store.form().cuadrante_policia.map(({ _id }) => _id)).toEqual(['p1', 'p2', 'p3', 'p4']);
 });
 
-it('keeps what is on the screen when a save only answers that it worked', async () => {
+it.each([null, {}])('counts a new site as created when the answer is %j', async (answer) => {
+  const { store, http, told } = open(null);
+  const seen: unknown[] = [];
+  store.saved = (un) => seen.push(un);
+  store.close = () => seen.push('closed');
+  store.form().nombre = 'Samanes';
+  store.form().gps_coordenadas = null;
+  store.submit();
+  await vi.waitFor(() => {
+    http.expectOne({ method: 'POST' }).flush(answer);
+  });
+  await vi.waitFor(() => {
+    expect([told, seen]).toEqual([['Listo: UN creada.'], [null, 'closed']]);
+  });
+});
+
+it.each([null, {}])('keeps what is on the screen when a save answers %j', async (answer) => {
   const { store, http, told, save } = open(UN);
   const saved: unknown[] = [];
   store.saved = (un) => saved.push(un?._id);
@@ -124,7 +140,7 @@ it('keeps what is on the screen when a save only answers that it worked', async 
     http.expectOne({ method: 'GET' }).flush({ item: UN });
   });
   await vi.waitFor(() => {
-    http.expectOne({ method: 'PUT' }).flush({});
+    http.expectOne({ method: 'PUT' }).flush(answer);
   });
   await vi.waitFor(() => {
     expect(told).toEqual(['Listo: Cambios guardados.']);

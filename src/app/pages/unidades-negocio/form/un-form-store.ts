@@ -26,6 +26,8 @@ import type { UnFormTab } from './tabs';
 
 const INVALIDOS = 'Hay campos inválidos. Revisa los datos.';
 
+type Guardada = Partial<ItemAnswer<UnidadNegocio>>;
+
 /** What the tabs of a site's form edit together, and its save. */
 @Injectable()
 export class UnFormStore {
@@ -78,7 +80,7 @@ export class UnFormStore {
   submit(): void {
     if (!this.isReady()) return;
     const before = this.snapshot;
-    const save = async (): Promise<ItemAnswer<UnidadNegocio> | null> => {
+    const save = async (): Promise<Guardada | null> => {
       await Promise.all(this.uploads.map((batch) => batch.settled()));
       const after = cuerpoDe(this.form());
       const id = this.unId();
@@ -136,7 +138,7 @@ export class UnFormStore {
   }
 
   /** Somebody else may have saved meanwhile: what was changed here goes over the stored site, and only that is sent. */
-  private update(id: string, before: CuerpoUn, after: CuerpoUn): Observable<ItemAnswer<UnidadNegocio>> {
+  private update(id: string, before: CuerpoUn, after: CuerpoUn): Observable<Guardada> {
     return this.units.get(id).pipe(
       switchMap((stored) => {
         const kept = cuerpoDe(formDe(stored.item));
@@ -149,7 +151,7 @@ export class UnFormStore {
     );
   }
 
-  private onSaved({ item }: Partial<ItemAnswer<UnidadNegocio>>): void {
+  private onSaved({ item }: Guardada): void {
     const isNew = !this.unId();
     this.saved(item ?? this.un());
     this.messages.success('Listo', isNew ? 'UN creada.' : 'Cambios guardados.');

@@ -112,7 +112,9 @@ export class GenerarQrDialog {
     }
     this.generando.run(this.qr.generate({ un_id, tipo, ...(tipo === 'punto' ? { nombre_ronda } : {}) }), {
       done: ({ item }, here) => {
-        if (here) this.codigo.set(item);
+        // An answer without it: the list has it.
+        if (here && item.cipher_text) this.codigo.set(item);
+        else if (here) this.visible.set(false);
         this.messages.success('QR generado', 'Listo para imprimir.');
         this.generado.emit();
       },

@@ -15,7 +15,10 @@ export class QrService {
     this.api.list('/qr', query).pipe(map(completedBy<ListAnswer<CodigoQr>>({ items: [{ version: 1 }] })));
   get = (id: string): Observable<ItemAnswer<CodigoQr>> => this.api.get(apiPath`/qr/${id}`);
   generate = (body: { un_id: string; tipo: 'un' | 'punto'; nombre_ronda?: string }): Observable<ItemAnswer<CodigoQr>> =>
-    this.api.post('/qr/generate', body);
-  decode = (cipher_text: string): Observable<ResultadoDecodificacionQr> => this.api.post('/qr/decode', { cipher_text });
+    this.api.post('/qr/generate', body).pipe(map(completedBy<ItemAnswer<CodigoQr>>({ item: { ...body, version: 2, cipher_text: '' } })));
+  decode = (cipher_text: string): Observable<ResultadoDecodificacionQr> =>
+    this.api
+      .post('/qr/decode', { cipher_text })
+      .pipe(map(completedBy<ResultadoDecodificacionQr>({ version: 1, registered: false, payload: {} })));
   disable = (id: string): Observable<unknown> => this.api.post(apiPath`/qr/${id}/disable`, {});
 }

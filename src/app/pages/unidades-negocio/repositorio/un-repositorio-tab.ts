@@ -127,7 +127,7 @@ export class UnRepositorioTab {
       reject: 'Conservar',
       danger: true,
     });
-    if (!sure || !unId) return;
+    if (!sure || !unId || !entrada._id) return;
     this.un.eliminarEntradaRepositorio(unId, entrada._id).subscribe({
       next: () => {
         this.messages.success('Eliminada', entrada.titulo);
