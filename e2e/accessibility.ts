@@ -11,12 +11,24 @@ declare global {
   }
 }
 
+/** What fades in has its true colours only at the end, and rows only once their successors are there. */
+async function settled(page: Page): Promise<void> {
+  await page.waitForFunction(() => !document.querySelector('.list-busy'));
+  await page.evaluate(async () => {
+    const ending = document
+      .getAnimations()
+      .filter(({ playState, effect }) => playState === 'running' && Number.isFinite(effect?.getComputedTiming().endTime));
+    await Promise.allSettled(ending.map(({ finished }) => finished));
+  });
+}
+
 /**
  * What axe-core finds, a line each. Colours that the kit's theme gives, such as white on its blue, are left out, and so
  * are the company's fixed ones, such as the roles' on the map: `data-fixed-colours`.
  */
 async function findings(page: Page, { colours }: { colours: boolean | 'only' }): Promise<string[]> {
   if (!(await page.evaluate(() => !!window.axe))) await page.evaluate(AXE);
+  await settled(page);
   return page.evaluate(async (colours) => {
     const { violations } = await window.axe!.run({
       resultTypes: ['violations'],
@@ -47,16 +59,6 @@ async function findings(page: Page, { colours }: { colours: boolean | 'only' }):
   }, colours);
 }
 
-/** What fades in has its true colours only at the end. */
-async function settled(page: Page): Promise<void> {
-  await page.evaluate(async () => {
-    const ending = document
-      .getAnimations()
-      .filter(({ playState, effect }) => playState === 'running' && Number.isFinite(effect?.getComputedTiming().endTime));
-    await Promise.allSettled(ending.map(({ finished }) => finished));
-  });
-}
-
 /**
  * Looks at the page as it stands, wide and narrow, light and dark: what hinders whoever reads by ear, works by
  * keyboard or sees little. `expect(await hindrances(page)).toEqual([])`, also with a dialog open.
@@ -65,7 +67,6 @@ export async function hindrances(page: Page): Promise<string[]> {
   const size = page.viewportSize()!;
   const dark = (on: boolean): Promise<unknown> => page.evaluate((on) => document.documentElement.classList.toggle('app-dark', on), on);
 
-  await settled(page);
   const found = await findings(page, { colours: true });
   await page.addStyleTag({ content: '* { transition: none !important }' });
   await dark(true);
