@@ -235,7 +235,14 @@ describe('the maintenance', () => {
     document.querySelectorAll('mv-file-zone button')[zone]!.dispatchEvent(event);
   };
 
-  it('goes with every photo that is on its way, and not without one of them', async () => {
+  it.each([
+    [
+      { item: { acta_url: 'https://archivos.example/m.pdf' } },
+      [['https://archivos.example/m.pdf']],
+      'Mantenimiento guardado. Abriendo acta…',
+    ],
+    [null, [], 'Mantenimiento guardado.'],
+  ])('goes with every photo that is on its way, and not without one of them; answered with %j', async (body, shown, detail) => {
     const tab = { document: document.implementation.createHTMLDocument(), location: { replace: vi.fn() }, close: vi.fn(), closed: false };
     const opened = vi.spyOn(window, 'open').mockReturnValue(tab as unknown as Window);
     onTestFinished(() => opened.mockRestore());
@@ -256,17 +263,14 @@ describe('the maintenance', () => {
     expect(told.splice(0)).toEqual(['Formato no válido: Solo PNG/JPG/WEBP.', 'No se pudo subir: cañón.png']);
 
     await press('Guardar y generar acta');
-    const sent = await answer('/arma-mantenimientos', { item: { acta_url: 'https://archivos.example/m.pdf' } }, 'POST');
+    const sent = await answer('/arma-mantenimientos', body, 'POST');
     expect(sent).toMatchObject({
       estado_arma: 'Requiere ajuste',
       lugar: 'TORRE',
       municion_cantidad: null,
       partes_imagenes: [{ parte: '', url: '/corredera' }],
     });
-    expect([tab.location.replace.mock.calls, told]).toEqual([
-      [['https://archivos.example/m.pdf']],
-      ['Registrado: Mantenimiento guardado. Abriendo acta…'],
-    ]);
+    expect([tab.location.replace.mock.calls, told]).toEqual([shown, [`Registrado: ${detail}`]]);
   });
 
   it('shows the history of the weapon that is open, and tells a failure from none', async () => {

@@ -12,6 +12,10 @@ export interface Envio {
 }
 
 const idSiVino = completedBy<{ id?: string }>({});
+const simulacionCompleta = completedBy<SimulacionCotizacion>({
+  items: [{ costo: {} }],
+  resultado: { resumen: {}, operacionales: [], variables: [] },
+});
 
 type CotizacionLeida = OpcionesCotizacion & { cotizacion: Cotizacion };
 
@@ -25,7 +29,8 @@ export class CotizacionesService {
   parametros = (): Observable<RespuestaParametros> => this.api.get('/comercial/parametros');
   leer = (id: string): Observable<CotizacionLeida> =>
     this.api.get(apiPath`/comercial/cotizaciones/${id}`).pipe(map(completedBy<CotizacionLeida>({ cotizacion: { items: [] } })));
-  simular = (form: CotizacionForm): Observable<SimulacionCotizacion> => this.api.post('/comercial/cotizaciones/simular', form);
+  simular = (form: CotizacionForm): Observable<SimulacionCotizacion> =>
+    this.api.post('/comercial/cotizaciones/simular', form).pipe(map(simulacionCompleta));
   crear = (body: CotizacionForm & { oportunidad_id: string | null }): Observable<{ id?: string }> =>
     this.api.post('/comercial/cotizaciones', body).pipe(map(idSiVino));
   guardar = (id: string, body: CotizacionForm): Observable<{ id?: string }> =>

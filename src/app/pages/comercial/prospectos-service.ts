@@ -47,7 +47,9 @@ export class ProspectosService {
   bases = (): Observable<BasesLeidas> => this.api.getRaw('/comercial/bases');
   comerciales = (): Observable<{ items?: Comercial[] }> => this.api.get('/comercial/comerciales');
   previsualizar = (filas: Filas, mapeo?: Readonly<Record<string, number>>): Observable<VistaPreviaBase> =>
-    this.api.post('/comercial/bases/previsualizar', { filas, mapeo });
+    this.api
+      .post('/comercial/bases/previsualizar', { filas, mapeo })
+      .pipe(map(completedBy<VistaPreviaBase>({ titulos: [], mapeo: {}, campos: [], muestra: [] })));
   importar = (body: Importacion): Observable<BaseImportada> =>
     this.api.post('/comercial/bases', body).pipe(map(completedBy<BaseImportada>({})));
   repartir = (id: string, asignar: readonly string[], solo_sin_asignar: boolean): Observable<{ reasignados?: number }> =>
