@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { friendlyHttpError } from '@core/api/http-errors';
 import { dayDmy } from '@core/days/days';
 import { openStored } from '@core/files/stored-file';
@@ -25,14 +26,14 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { firstValueFrom, Observable } from 'rxjs';
+import { firstValueFrom, map, Observable } from 'rxjs';
 import { ESTADOS_PLAN, filasDelPlan, RegistroPlanAnual, vigenciaInicial } from './registro-plan';
 
 const FALLO = 'No se pudo completar';
 
 interface Importacion {
   creados?: number;
-  errores?: string[];
+  errores: string[];
 }
 
 /** What public entities intend to buy in a year, so that an offer is ready before the tender is out. */
@@ -112,7 +113,8 @@ export class PlanAnualPage {
     const trabajo = async (): Promise<Importacion | null> => {
       const hojas = await readWorkbook(archivo).catch(() => []);
       const filas = filasDelPlan(hojas[0]?.values ?? [], vigencia);
-      return filas.length ? firstValueFrom(this.api.post<Importacion>('/plan-anual/importar', { filas })) : null;
+      if (!filas.length) return null;
+      return firstValueFrom(this.api.post('/plan-anual/importar', { filas }).pipe(map(completedBy<Importacion>({ errores: [] }))));
     };
     this.importando.run(trabajo, {
       done: (answer) => {
@@ -120,8 +122,10 @@ export class PlanAnualPage {
           this.messages.warn('No se reconocieron filas', 'Revise que el archivo tenga columnas Entidad y Descripción.');
           return;
         }
-        const { creados = 0, errores = [] } = answer;
-        this.messages.success(`${creados} registros nuevos`, errores.slice(0, 3).join(' · '), { life: 8000 });
+        const { creados, errores } = answer;
+        this.messages.success(creados === undefined ? 'Plan importado' : `${creados} registros nuevos`, errores.slice(0, 3).join(' · '), {
+          life: 8000,
+        });
         this.cargar();
       },
       failed: (error) => {
