@@ -49,8 +49,6 @@ export class ListEmpty {
       }
     }
   `,
-  // Written as a plain attribute, the text for `hidden` would also hide the list.
-  host: { '[attr.hidden]': 'null' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ListFaces {

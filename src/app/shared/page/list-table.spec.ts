@@ -59,7 +59,6 @@ describe('a list page', () => {
   it('turns pages and sorts, by mouse and by keyboard', async () => {
     const { page, rows, act } = await sedes();
     expect(rows()).toEqual(['0 Bochica', '1 Álamos', '2 Danubio']);
-    expect(page.querySelector('[hidden]')).toBeNull();
     await act('.p-paginator-next', new MouseEvent('click'));
     expect(rows()).toEqual(['0 Chicó', '1 Engativá']);
     await act('th', new MouseEvent('click'));

@@ -98,8 +98,6 @@ export class ListRow<Row> {
       </ng-template>
     </mv-list-faces>
   `,
-  // Written as a plain attribute, the text for `hidden` would also hide the table.
-  host: { '[attr.hidden]': 'null' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ListTable {
