@@ -11,13 +11,14 @@ import type {
 } from '@pages/liquidacion-nomina/periodo-liquidacion';
 import { FACTORES } from '@pages/programacion/programacion';
 import { sum } from '../core/sum';
-import { ausenciasEntre, diaDe, diasCalendario, DiasFuera } from './ausencias';
+import { ausenciasEntre, DiasFuera } from './ausencias';
 import { VIGENTES } from './comercial';
 import type { Company } from './company';
 import { horasPagadas } from './horas-turnos';
 import { AJUSTES_NOMINA, AjustesNomina, CompensacionGuardada, DescuentoGuardado, NovedadGuardada } from './liquidacion';
 import { novedades } from './programacion';
-import { agrupar, diasDelMes, sumaDias, TurnoProgramado } from './turnos';
+import { agrupar, diasDelMes, TurnoProgramado } from './turnos';
+import { vinculoEn, vinculosDe } from './vinculos';
 
 /*
  * How a month's pay comes about. It is simpler than the law, but it adds up: each line is in whole pesos, and every
@@ -68,11 +69,17 @@ interface Contexto extends ReturnType<typeof reglas> {
   hayTurnos: boolean;
 }
 
+/** Days of the month with the same salary: a contract that brings another one begins the next. */
+interface Tramo {
+  salario: number | null;
+  fechas: Set<string>;
+}
+
 /** What the records say of one person's month. */
 interface Mes {
   empleado: Empleado;
   comp: CompensacionGuardada | undefined;
-  vigentes: number;
+  tramos: readonly Tramo[];
   ausencias: readonly DiasFuera[];
   turnos: readonly TurnoProgramado[];
   novedades: readonly NovedadGuardada[];
@@ -104,24 +111,30 @@ export function liquidarMes(
   const contexto = { ...reglas(company), company, dias: dias.length, hayTurnos: !!company.mesesTurnos.get(periodo) };
 
   return company.empleados.all().flatMap((empleado) => {
-    const { _id, estado, fecha_ingreso, fecha_terminacion } = empleado;
-    const [ingreso, retiro] = [fecha_ingreso ? diaDe(fecha_ingreso) : desde, fecha_terminacion ? diaDe(fecha_terminacion) : hasta];
-    const contrato = { desde: ingreso > desde ? ingreso : desde, hasta: retiro < hasta ? retiro : hasta };
-    const vigentes = estado === 'inactivo' && !fecha_terminacion ? 0 : diasCalendario(contrato);
-    if (!vigentes) return [];
-    const fuera = (ausencias.get(_id) ?? []).flatMap((ausencia) => {
-      const dentro = {
-        desde: ausencia.desde > contrato.desde ? ausencia.desde : contrato.desde,
-        hasta: ausencia.hasta < contrato.hasta ? ausencia.hasta : contrato.hasta,
-      };
-      return dentro.desde > dentro.hasta ? [] : [{ ...ausencia, ...dentro }];
-    });
+    const { _id } = empleado;
+    const comp = company.compensaciones.get(_id);
+    const tramos = tramosDe(company, empleado, comp, dias);
+    if (!tramos.length) return [];
     const mes: Mes = {
-      ...{ empleado, vigentes, ausencias: fuera, comp: company.compensaciones.get(_id) },
-      ...{ turnos: turnos.get(_id) ?? [], novedades: delMes.get(_id) ?? [], descuentos: activos.get(_id) ?? [] },
+      ...{ empleado, comp, tramos, ausencias: ausencias.get(_id) ?? [], turnos: turnos.get(_id) ?? [] },
+      ...{ novedades: delMes.get(_id) ?? [], descuentos: activos.get(_id) ?? [] },
     };
     return [liquidarPersona(mes, contexto)];
   });
+}
+
+function tramosDe(company: Company, empleado: Empleado, comp: CompensacionGuardada | undefined, dias: readonly string[]): Tramo[] {
+  const vinculos = vinculosDe(company, empleado);
+  const tramos: Tramo[] = [];
+  for (const fecha of dias) {
+    const vinculo = vinculoEn(vinculos, fecha);
+    if (!vinculo) continue;
+    const salario = comp?.salario || vinculo.salario;
+    const tramo = tramos.at(-1);
+    if (tramo?.salario === salario) tramo.fechas.add(fecha);
+    else tramos.push({ salario, fechas: new Set([fecha]) });
+  }
+  return tramos;
 }
 
 interface DiasPagados extends DiasLiquidados {
@@ -132,7 +145,7 @@ interface DiasPagados extends DiasLiquidados {
 }
 
 /** A day counts once, whatever lies on it: first the sick leave, then vacations, then what isn't paid. */
-function contarDias({ vigentes, ausencias }: Mes): DiasPagados {
+function contarDias({ fechas }: Pick<Tramo, 'fechas'>, { ausencias }: Mes): DiasPagados {
   const clases = ['incapacidad', 'laborales', 'vacaciones', 'no_remunerados', 'remunerados'] as const;
   const porDia = new Map<string, number>();
   for (const { ausencia, desde, hasta } of ausencias) {
@@ -140,11 +153,12 @@ function contarDias({ vigentes, ausencias }: Mes): DiasPagados {
     const laboral = subtipo === 'accidente_laboral' || subtipo === 'enfermedad_laboral';
     const sinPago = remunerada === false || (tipo === 'suspension' && !remunerada);
     const clase = tipo === 'incapacidad' ? (laboral ? 1 : 0) : tipo === 'vacaciones' ? 2 : sinPago ? 3 : 4;
-    for (let dia = desde; dia <= hasta; dia = sumaDias(dia, 1)) porDia.set(dia, Math.min(clase, porDia.get(dia) ?? clase));
+    for (const dia of fechas) if (desde <= dia && dia <= hasta) porDia.set(dia, Math.min(clase, porDia.get(dia) ?? clase));
   }
   const cuantos = (clase: (typeof clases)[number]): number => [...porDia.values()].filter((one) => clases[one] === clase).length;
   const [laborales, vacaciones, no_remunerados] = [cuantos('laborales'), cuantos('vacaciones'), cuantos('no_remunerados')];
   const incapacidad = cuantos('incapacidad') + laborales;
+  const vigentes = fechas.size;
   return {
     ...{ vigentes, incapacidad, laborales, vacaciones, no_remunerados, remunerados: cuantos('remunerados') },
     trabajados: vigentes - incapacidad - vacaciones - no_remunerados,
@@ -152,7 +166,7 @@ function contarDias({ vigentes, ausencias }: Mes): DiasPagados {
 }
 
 /** The hours of the shifts: the ordinary ones up to the salary, and what goes beyond them by its kind. */
-function porTurnos({ turnos }: Mes, { remunerados }: DiasPagados, salario: number, { company, dias }: Contexto): Devengo[] {
+function porTurnos(turnos: readonly TurnoProgramado[], remunerados: number, salario: number, { company, dias }: Contexto): Devengo[] {
   const ajustes = company.ajustesTurnos.need('turnos');
   const adicionales = turnos.filter(({ adicional }) => adicional).length;
   const { horas, extra, detalle } = horasPagadas(
@@ -214,38 +228,62 @@ function complemento(devengados: readonly Devengo[], acordado: number, dias: Dia
 /** "4 - Riesgo alto" → 4 */
 const claseDe = (nivel: string | null | undefined): number | null => Number(/^\s*([1-5])\b/.exec(nivel ?? '')?.[1]) || null;
 
+/** What the salary of a part of the month brings, and whether it is low enough for the transport allowance. */
+function pagoDelTramo(tramo: Tramo, mes: Mes, modo: 'fijo' | 'turnos', contexto: Contexto): { devengados: Devengo[]; conAuxilio: number } {
+  const { ajustes, smmlv, dias: delMes } = contexto;
+  const { auxilio } = mes.comp ?? {};
+  const dias = contarDias(tramo, mes);
+  const salario = tramo.salario || smmlv;
+  const enfermo = (cuantos: number, pct: Numero): number => Math.max((salario * (pct ?? 100)) / 100, Math.min(salario, smmlv)) * cuantos;
+  const linea = (concepto: string, cantidad: number, valor: number): Devengo => ({
+    ...{ concepto, cantidad, salarial: true },
+    valor: Math.round(valor / delMes),
+  });
+  const turnos = mes.turnos.filter(({ fecha }) => tramo.fechas.has(fecha));
+  return {
+    devengados: [
+      ...(modo === 'turnos'
+        ? porTurnos(turnos, dias.remunerados, salario, contexto)
+        : [linea('Sueldo', dias.trabajados, salario * dias.trabajados)]),
+      linea(
+        'Incapacidad',
+        dias.incapacidad,
+        enfermo(dias.incapacidad - dias.laborales, ajustes.incapacidad_pct) + enfermo(dias.laborales, 100),
+      ),
+      linea('Vacaciones', dias.vacaciones, salario * dias.vacaciones),
+    ],
+    conAuxilio: auxilio === 'si' || (auxilio !== 'no' && salario <= (ajustes.aux_tope_smmlv ?? 2) * smmlv) ? dias.trabajados : 0,
+  };
+}
+
 function liquidarPersona(mes: Mes, contexto: Contexto): PersonaLiquidada {
-  const { empleado, comp, turnos, vigentes } = mes;
-  const { ajustes, smmlv, company, dias: delMes } = contexto;
-  const dias = contarDias(mes);
+  const { empleado, comp, tramos, turnos } = mes;
+  const { smmlv, ajustes, company, dias: delMes } = contexto;
+  const dias = contarDias({ fechas: new Set(tramos.flatMap(({ fechas }) => [...fechas])) }, mes);
   const avisos: string[] = [];
-  const salario = comp?.salario || empleado.salario || smmlv;
-  if (!comp?.salario && !empleado.salario) avisos.push('No tiene salario en la ficha ni en la compensación: se liquidó con el mínimo.');
-  if (salario < smmlv) avisos.push(`El salario es menor que el mínimo (${pesos(smmlv)}).`);
+  if (tramos.some(({ salario }) => !salario)) avisos.push('No tiene salario en la ficha ni en la compensación: se liquidó con el mínimo.');
+  if (tramos.some(({ salario }) => salario && salario < smmlv)) avisos.push(`El salario es menor que el mínimo (${pesos(smmlv)}).`);
   const pideTurnos = comp?.modo === 'turnos';
   if (pideTurnos && !contexto.hayTurnos) avisos.push('El mes no tiene programación de turnos: se liquidó por días.');
   else if (pideTurnos && !turnos.length && dias.trabajados) avisos.push('Se paga por turnos y no tiene turnos en el mes.');
   const modo = pideTurnos && contexto.hayTurnos ? 'turnos' : 'fijo';
 
   const proporcion = (valor: Numero, cuantos: number): number => Math.round(((valor ?? 0) * cuantos) / delMes);
-  const enfermo = (cuantos: number, pct: Numero): number => Math.max((salario * (pct ?? 100)) / 100, Math.min(salario, smmlv)) * cuantos;
-  const llevaAuxilio = comp?.auxilio === 'si' || (comp?.auxilio !== 'no' && salario <= (ajustes.aux_tope_smmlv ?? 2) * smmlv);
+  const pagos = tramos.map((tramo) => pagoDelTramo(tramo, mes, modo, contexto));
   const fijos: Devengo[] = [
-    ...(modo === 'turnos'
-      ? porTurnos(mes, dias, salario, contexto)
-      : [{ concepto: 'Sueldo', cantidad: dias.trabajados, valor: proporcion(salario, dias.trabajados), salarial: true }]),
+    ...pagos.flatMap(({ devengados }) => devengados),
     {
-      concepto: 'Incapacidad',
-      cantidad: dias.incapacidad,
-      valor: Math.round((enfermo(dias.incapacidad - dias.laborales, ajustes.incapacidad_pct) + enfermo(dias.laborales, 100)) / delMes),
-      salarial: true,
+      concepto: AUXILIO,
+      valor: proporcion(
+        contexto.auxilio,
+        sum(pagos, ({ conAuxilio }) => conAuxilio),
+      ),
+      salarial: false,
     },
-    { concepto: 'Vacaciones', cantidad: dias.vacaciones, valor: proporcion(salario, dias.vacaciones), salarial: true },
-    { concepto: AUXILIO, valor: llevaAuxilio ? proporcion(contexto.auxilio, dias.trabajados) : 0, salarial: false },
     { concepto: 'Bonificación por puesto', valor: proporcion(comp?.bonificacion, dias.trabajados), salarial: false },
     { concepto: 'Rodamiento', valor: proporcion(comp?.rodamiento, dias.trabajados), salarial: false },
   ].filter(({ valor }) => valor);
-  const acordado = modo === 'turnos' ? proporcion(comp?.neto_acordado, vigentes - dias.no_remunerados) : 0;
+  const acordado = modo === 'turnos' ? proporcion(comp?.neto_acordado, dias.vigentes - dias.no_remunerados) : 0;
   const devengados: Devengo[] = [
     ...fijos,
     ...complemento(fijos, acordado, dias, contexto),

@@ -20,6 +20,8 @@ export type DeEmpleado<T> = T & { employee_id: string };
 export interface Employees {
   empleados: Collection<Empleado>;
   contratos: Collection<DeEmpleado<ContratoEmpleado>>;
+  /** Since when (YYYY-MM-DD) those are inactive who were made so by hand, by their identifier: their contract has no end. */
+  inactividades: Collection<{ _id: string; desde: string }>;
 }
 
 /** The job title as people read it, from the catalogue or as it was typed. */
@@ -200,5 +202,5 @@ export function seedEmployees(now: Date, count: number, around: Around): Employe
   });
   const guardas = empleados.filter(({ estado, accesos_apps }) => estado === 'activo' && !accesos_apps?.master);
   for (const [index, direccion] of FINCAS.entries()) Object.assign(guardas[index] ?? {}, { direccion });
-  return { empleados: new Collection(empleados), contratos: new Collection(all) };
+  return { empleados: new Collection(empleados), contratos: new Collection(all), inactividades: new Collection() };
 }

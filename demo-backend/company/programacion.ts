@@ -24,6 +24,7 @@ import {
   sumaDias,
   TurnoProgramado,
 } from './turnos';
+import { vinculoEn, vinculosDe } from './vinculos';
 
 /** What a client contracted for a site: its guards stand there by this. */
 export interface PuestoProgramado extends ConfigPuesto {
@@ -87,12 +88,11 @@ const RETIRO: NovedadPersona = { codigo: 'R', nombre: 'Retiro' };
 export type NovedadesDe = (employee_id: string, fecha: string) => NovedadPersona | undefined;
 
 /** Why somebody doesn't work on a day, by the absences and contracts of this moment. */
-export function novedades({ ausencias, empleados }: Pick<Company, 'ausencias' | 'empleados'>): NovedadesDe {
-  const fuera = agrupar(ausenciasEntre({ ausencias }, '0000-01-01', '9999-12-31'), ({ ausencia }) => ausencia.employee_id);
+export function novedades(company: Pick<Company, 'ausencias' | 'empleados' | 'inactividades'>): NovedadesDe {
+  const fuera = agrupar(ausenciasEntre(company, '0000-01-01', '9999-12-31'), ({ ausencia }) => ausencia.employee_id);
+  const vinculos = new Map(company.empleados.all().map((empleado) => [empleado._id, vinculosDe(company, empleado)]));
   return (employee_id, fecha) => {
-    const empleado = empleados.get(employee_id);
-    const retiro = empleado?.fecha_terminacion?.slice(0, 10);
-    if (!empleado || (retiro ? fecha > retiro : empleado.estado === 'inactivo')) return RETIRO;
+    if (!vinculoEn(vinculos.get(employee_id) ?? [], fecha)) return RETIRO;
     const { ausencia } = fuera.get(employee_id)?.find(({ desde, hasta }) => fecha >= desde && fecha <= hasta) ?? {};
     return ausencia && NOVEDADES[ausencia.tipo];
   };

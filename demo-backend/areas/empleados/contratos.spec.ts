@@ -1,4 +1,7 @@
+import { todayInColombia } from '@core/days/colombia';
 import type { Empleado } from '@pages/empleados/empleado';
+import { novedades } from '../../company/programacion';
+import { sumaDias } from '../../company/turnos';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 
@@ -52,6 +55,19 @@ it.each([
   ['an end on the first day', { fecha_ingreso: '2026-01-05T14:00:00.000Z', fecha_retiro: day('2026-01-05') }, 200],
 ])('%s: %j → %i', async (_, contrato, status) => {
   expect((await hr.post(`${path}/contratos`, contrato)).status).toBe(status);
+});
+
+it('shifts follow the contracts, and an inactive person keeps those from before that day', async () => {
+  const hoy = todayInColombia();
+  const trabaja = (...dias: string[]): boolean[] => {
+    const novedad = novedades(demo.world.company);
+    return dias.map((dia) => !novedad(path.slice('/employees/'.length), dia));
+  };
+  await hr.post(`${path}/contratos`, { fecha_ingreso: day('2024-02-01'), fecha_retiro: day('2024-02-10') });
+  await hr.post(`${path}/contratos`, { fecha_ingreso: day('2024-02-20') });
+  expect(trabaja('2024-01-31', '2024-02-10', '2024-02-11', '2024-02-20', hoy)).toEqual([false, true, false, true, true]);
+  await hr.put(path, { ...(await employee()), estado: 'inactivo' });
+  expect(trabaja('2024-02-10', '2024-02-11', sumaDias(hoy, -1), hoy)).toEqual([true, false, true, false]);
 });
 
 it('creates nobody whose first contract is refused', async () => {

@@ -1,7 +1,9 @@
+import { todayInColombia } from '@core/days/colombia';
 import { idOf } from '@core/names/references';
 import { ContratoEmpleado, contratoPrincipal, fichaLaboral, terminaAntesDeEmpezar, unidadesDe } from '@pages/empleados/contrato-empleado';
 import type { Company } from '../../company/company';
 import type { DeEmpleado } from '../../company/employees';
+import { sumaDias } from '../../company/turnos';
 import type { Demo } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
 import { refuse } from '../../core/refusal';
@@ -39,7 +41,15 @@ export function terminarContratos(
   const ended = open.map((contrato) => comprobarContrato({ ...contrato, fecha_retiro: `${fecha_retiro}T05:00:00.000Z`, motivo_retiro }));
   for (const contrato of ended) company.contratos.put(contrato);
   if (ended.length) recompute(company, employee_id);
-  else company.empleados.update(employee_id, { estado: 'inactivo' });
+  else {
+    anotarInactividad(company, employee_id, sumaDias(fecha_retiro, 1));
+    company.empleados.update(employee_id, { estado: 'inactivo' });
+  }
+}
+
+/** Inactive without an end of the contract: shifts and pay go as far as the day before. */
+export function anotarInactividad({ inactividades }: Company, _id: string, desde = todayInColombia()): void {
+  inactividades.put({ _id, desde });
 }
 
 export function contratosRoutes(demo: Demo): void {

@@ -10,7 +10,7 @@ import { answerList, answerPicker, embed, Fields, ListOptions, merge, pick, Refe
 import { refuse } from '../../core/refusal';
 import { seesPerson } from '../../core/scope';
 import { cuidarIngreso, cuidarRol } from './alcance';
-import { abrirContrato, comprobarContrato } from './contratos';
+import { abrirContrato, anotarInactividad, comprobarContrato } from './contratos';
 
 /** What everybody signed in may know of everybody, for pickers. */
 const PICKER_FIELDS = ['nombres', 'apellidos', 'cedula', 'codigo', 'cargo_id', 'cargo_texto', 'ciudad_id', 'foto_url'];
@@ -92,7 +92,8 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     const fresh = { accesos_apps: { portal_empleados: true }, historial: [], contratos: [] };
     const created = merge<Partial<Empleado>>(fresh, body, { references, fixed: ELSEWHERE });
     comprobar(company, { ...created, _id: '' } as Empleado, undefined, user);
-    const { _id } = empleados.add(created as Empleado);
+    const { _id, estado } = empleados.add(created as Empleado);
+    if (estado === 'inactivo') anotarInactividad(company, _id);
     anotar(company, user, _id, 'Creación', 'Se creó la hoja de vida.');
     for (const contrato of contratos) abrirContrato(company, _id, contrato);
     return empleadoItem(company, _id);
@@ -102,7 +103,9 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     const stored = empleados.need(params.id);
     const whole: Fields = { ...Object.fromEntries(ABSENT_IS_EMPTY.map((field) => [field, null])), ...body };
     const fixed = stored.contratos?.length ? [...ELSEWHERE, ...FROM_CONTRACT] : ELSEWHERE;
-    empleados.update(params.id, comprobar(company, merge(stored, whole, { references, fixed }), stored, user));
+    const next = comprobar(company, merge(stored, whole, { references, fixed }), stored, user);
+    if (next.estado === 'inactivo' && stored.estado !== 'inactivo') anotarInactividad(company, params.id);
+    empleados.update(params.id, next);
     anotar(company, user, params.id, 'Actualización', 'Se actualizaron los datos de la hoja de vida.');
     return empleadoItem(company, params.id);
   });

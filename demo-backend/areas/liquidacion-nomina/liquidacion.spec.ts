@@ -4,6 +4,7 @@ import type { DetalleLiquidacion, PeriodoLiquidacion } from '@pages/liquidacion-
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 import { sum } from '../../core/sum';
+import { area as empleados } from '../empleados/area';
 import { area } from './area';
 
 let demo: RunningDemo;
@@ -11,7 +12,7 @@ let rrhh: Caller;
 
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-24T09:00:00-05:00') });
-  demo = await startDemo({ employees: 120, areas: [area] });
+  demo = await startDemo({ employees: 120, areas: [area, empleados] });
   rrhh = callerFor(demo, ['liquidacion.read', 'liquidacion.update', 'liquidacion.config']);
 });
 afterEach(async () => {
@@ -31,8 +32,8 @@ async function ana(): Promise<string> {
   const { empleados, ausencias, personasTurnos, descuentosNomina, novedadesNomina } = demo.world.company;
   const ocupados = [...ausencias.all(), ...descuentosNomina.all(), ...novedadesNomina.all()].map(({ employee_id }) => employee_id);
   const libre = empleados.find(
-    ({ _id, estado, fecha_ingreso }) =>
-      estado === 'activo' && (fecha_ingreso ?? '') < '2026-10-01' && !ocupados.includes(_id) && !personasTurnos.get(_id),
+    ({ _id, estado, fecha_ingreso, is_superadmin }) =>
+      estado === 'activo' && !is_superadmin && (fecha_ingreso ?? '') < '2026-10-01' && !ocupados.includes(_id) && !personasTurnos.get(_id),
   );
   const id = libre?._id ?? '';
   const comp = { modo: 'fijo', salario: 3_100_000, auxilio: 'no', arl_clase: 1 };
@@ -121,6 +122,58 @@ it('loan, bonus and sick leave go in; closing takes the instalment that the pays
     'Volvió',
     'Liquidó',
   ]);
+});
+
+it.each([
+  {
+    name: 'a new contract brings a new salary in the middle of the month',
+    contratos: [
+      ['2026-01-01', '2026-12-10', 3_100_000],
+      ['2026-12-11', null, 6_200_000],
+    ],
+    esperado: [
+      [10, 1_000_000],
+      [21, 4_200_000],
+    ],
+  },
+  {
+    name: 'the days between two contracts are paid by neither',
+    contratos: [
+      ['2026-01-01', '2026-12-05', 3_100_000],
+      ['2026-12-22', null, 3_100_000],
+    ],
+    esperado: [[15, 1_500_000]],
+  },
+  {
+    name: 'the next contract is there before it begins',
+    contratos: [
+      ['2026-01-01', '2026-12-31', 3_100_000],
+      ['2027-01-01', null, 6_200_000],
+    ],
+    esperado: [[31, 3_100_000]],
+  },
+  {
+    name: 'who is made inactive today worked until yesterday',
+    contratos: [['2026-01-01', null, 3_100_000]],
+    inactivo: true,
+    esperado: [[23, 2_300_000]],
+  },
+] as const)('$name', async ({ contratos, esperado, ...caso }) => {
+  const id = await ana();
+  await rrhh.put(`/liquidacion/comp/${id}`, { modo: 'fijo', auxilio: 'no' });
+  const oficina = callerFor(demo);
+  for (const { _id } of demo.world.company.empleados.need(id).contratos ?? []) await oficina.delete(`/employees/${id}/contratos/${_id}`);
+  const dia = (fecha: string | null) => fecha && `${fecha}T05:00:00.000Z`;
+  for (const [desde, hasta, salario] of contratos) {
+    const contrato = { fecha_ingreso: dia(desde), fecha_retiro: dia(hasta), salario };
+    expect((await oficina.post(`/employees/${id}/contratos`, contrato)).status).toBe(200);
+  }
+  if ('inactivo' in caso) {
+    const { item } = (await oficina.get(`/employees/${id}`)).body;
+    expect((await oficina.put(`/employees/${id}`, { ...item, estado: 'inactivo' })).status).toBe(200);
+  }
+  await paso('2026-12', 'liquidar');
+  expect((await persona('2026-12', id)).devengados?.map(({ cantidad, valor }) => [cantidad, valor])).toEqual(esperado);
 });
 
 it('whoever is paid by shifts gets the hours, and at least the net that was agreed', async () => {

@@ -1,0 +1,34 @@
+import type { Empleado } from '@pages/empleados/empleado';
+import { diaDe } from './ausencias';
+import type { Employees } from './employees';
+import { sumaDias } from './turnos';
+
+/** Days on which somebody works here under one contract (YYYY-MM-DD, both included). */
+export interface Vinculo {
+  desde: string;
+  hasta: string;
+  salario: number | null;
+}
+
+const NUNCA = '0000-00-00';
+const SIEMPRE = '9999-12-31';
+
+/**
+ * When somebody works here, by the contracts and not by what the file says today: whoever changed contract, or left and
+ * came back, has several periods. An open one ends on the day before the person was made inactive.
+ */
+export function vinculosDe({ inactividades }: Pick<Employees, 'inactividades'>, empleado: Empleado): Vinculo[] {
+  const { _id, estado, contratos, fecha_ingreso, fecha_terminacion, salario } = empleado;
+  const inactivo = inactividades.get(_id)?.desde;
+  const abierto = estado !== 'inactivo' ? SIEMPRE : inactivo ? sumaDias(inactivo, -1) : NUNCA;
+  const periodos = contratos?.length ? contratos : [{ fecha_ingreso, fecha_retiro: fecha_terminacion, salario }];
+  return periodos.map((uno) => ({
+    desde: uno.fecha_ingreso ? diaDe(uno.fecha_ingreso) : NUNCA,
+    hasta: uno.fecha_retiro ? diaDe(uno.fecha_retiro) : abierto,
+    salario: uno.salario ?? null,
+  }));
+}
+
+/** The contract of a day; where two overlap, the one that began later. */
+export const vinculoEn = (vinculos: readonly Vinculo[], fecha: string): Vinculo | undefined =>
+  vinculos.filter(({ desde, hasta }) => desde <= fecha && fecha <= hasta).sort((a, b) => b.desde.localeCompare(a.desde))[0];
