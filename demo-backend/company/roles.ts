@@ -5,10 +5,13 @@ import { Chance } from './chance';
 /** What a role may do in each module. */
 type Puede = Readonly<Record<string, string>>;
 
-/** Everything that can be read, but for pay and billing. */
+/**
+ * Everything that can be read, but for pay and billing. The assistant, Domus and the live map are missing: each knows
+ * one permission only, and who has it also answers customers, deletes companies or closes alerts.
+ */
 const LECTURA: Puede = Object.fromEntries(
-  `agente_bot armamento ausencias bienestar candidatos cartas clientes comercial config cursos disciplinario domus educativa employees
-  encuestas entrega_puesto escoltas estudios expediente firma gps incapacidades incidencias informes instituciones licitaciones manuales medios
+  `armamento ausencias bienestar candidatos cartas clientes comercial config cursos disciplinario educativa employees
+  encuestas entrega_puesto escoltas estudios expediente firma incapacidades incidencias informes instituciones licitaciones manuales medios
   monitoreo_salud novedades operacion politicas pqrs programacion registros_sesion retiros reuniones roles rondas sos supervisiones talento tips
   un visitas-programadas`
     .split(/\s+/)
@@ -99,7 +102,7 @@ const ROLES: readonly (Omit<Rol, '_id' | 'permissions'> & { puede?: Puede })[] =
       pqrs: 'read',
     },
   },
-  { name: 'Consulta', slug: 'consulta', scope: 'master', description: 'Lee todo, menos nómina y cartera.', puede: LECTURA },
+  { name: 'Consulta', slug: 'consulta', scope: 'master', description: 'Lee casi todo, menos nómina y cartera.', puede: LECTURA },
   { name: 'Guarda', slug: 'guarda', scope: 'velaris', description: 'Usa las aplicaciones móviles.' },
   { name: 'Supervisor', slug: 'supervisor', scope: 'velaris', description: 'Visita los puestos.', puede: { visitas_app: 'registrar' } },
   { name: 'Empleado', slug: 'empleado', scope: 'portal', description: 'Entra al portal de empleados.' },

@@ -38,7 +38,7 @@ export interface WorldSettings {
 
 const AREAS = new URL('../areas/', import.meta.url);
 
-async function findAreas(): Promise<Area[]> {
+export async function findAreas(): Promise<Area[]> {
   const names = (await readdir(AREAS, { withFileTypes: true })).filter((entry) => entry.isDirectory()).map(({ name }) => name);
   const modules = await Promise.all(
     names.sort().map((name) => import(/* @vite-ignore */ new URL(`${name}/area.ts`, AREAS).href) as Promise<{ area: Area }>),

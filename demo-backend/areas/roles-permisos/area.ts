@@ -34,7 +34,8 @@ export const area: Area = (demo) => {
       if (next.permissions?.some((one) => !had.includes(one) && !auth.allows(user, one as Permission))) {
         throw refuse(403, 'No puede dar permisos que usted no tiene.', { code: 'forbidden' });
       }
-      return next;
+      // Out of its own scope it would lock out everybody who has it. The form sends all fields, so the rest counts.
+      return stored?.is_system ? { ...next, scope: stored.scope } : next;
     },
     checkRemoval: ({ is_system }) => {
       if (is_system) throw refuse(409, 'Un rol del sistema no se elimina.', { code: 'system_role' });

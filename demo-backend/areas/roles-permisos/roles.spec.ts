@@ -1,6 +1,9 @@
 import { readdirSync, readFileSync } from 'node:fs';
+import type { Area } from '../../core/area';
 import { callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
+import type { Api, Who } from '../../core/routes';
+import { findAreas } from '../../core/world';
 import { CATALOGO_PERMISOS } from '../../company/permisos';
 
 let demo: RunningDemo;
@@ -39,8 +42,10 @@ it('a system role stays what sessions know it by, and nobody else gets its slug'
     await admin.delete(`/roles/${_id}`),
     await admin.put(`/roles/${_id}`, { slug: 'jefes' }),
     await admin.post('/roles', { name: 'Otro', slug: ' Admin_Master ', scope: 'master' }),
-    await admin.put(`/roles/${_id}`, { slug, name: 'Administradores' }),
+    // The form sends all fields: the name counts, the scope stays, or nobody could sign in any more.
+    await admin.put(`/roles/${_id}`, { slug, name: 'Administradores', scope: 'portal' }),
   ];
+  expect(role('admin_master')).toMatchObject({ name: 'Administradores', scope: 'master' });
   expect(answers.map(({ status, body }) => [status, body.code])).toEqual([
     [409, 'system_role'],
     [409, 'system_role'],
@@ -79,4 +84,35 @@ it('what is taken from a role is refused at once, and who loses the role is out'
   expect([(await his.get('/tips')).status, (await his.get('/permissions')).status]).toEqual([403, 200]);
   await admin.delete(`/roles/${consulta._id}`);
   expect([(await his.get('/permissions')).status, empleados.need(luis._id).role_id]).toEqual([401, null]);
+});
+
+it('who only reads changes nothing, whatever a permission to read opens besides', async () => {
+  const writes: { route: string; who: Who }[] = [];
+  const METHODS = ['get', 'post', 'put', 'patch', 'delete'] as const;
+  const overheard = (area: Area): Area => {
+    return (world) => {
+      const listening = METHODS.map((method): [string, Api['get']] => [
+        method,
+        (path, who, answer) => {
+          if (method !== 'get') writes.push({ route: `${method} ${path}`, who });
+          world.api[method](path, who, answer);
+        },
+      ]);
+      area({ ...world, api: Object.fromEntries(listening) as unknown as Api });
+    };
+  };
+  const other = await startDemo({ employees: 60, areas: (await findAreas()).map(overheard) });
+  const { auth, company } = other.world;
+  const luis = company.empleados.find(({ role_id }) => role_id === company.roles.find(({ slug }) => slug === 'consulta')?._id)!;
+  const user = auth.signedIn(luis._id, '')!;
+  const open = writes.filter(({ who }) => who !== 'anyone' && who !== 'signed in' && auth.allows(user, who));
+  // These work something out, and one ticks off news as read.
+  expect(open.map(({ route }) => route).sort()).toEqual([
+    'post /comercial/cotizaciones/simular',
+    'post /educativa/priorizacion/simular',
+    'post /licitaciones/leer-todas',
+    'post /qr/decode',
+    'post /talento/hv-zip',
+  ]);
+  await other.close();
 });

@@ -106,6 +106,19 @@ describe('RolesPermisosPage', () => {
     expect(page.told).toEqual(['Listo: Rol actualizado.', 'Eliminado: Rol borrado.']);
   });
 
+  it('the scope of a system role stays as it is', async () => {
+    const page = open();
+    const scopeIsLocked = async (role: number): Promise<boolean> => {
+      document.querySelectorAll<HTMLElement>('li button')[role]!.click();
+      await page.settle();
+      await page.press('Editar datos');
+      const locked = document.querySelector('.p-dialog .p-select')!.classList.contains('p-disabled');
+      await page.press('Cancelar');
+      return locked;
+    };
+    expect([await scopeIsLocked(0), await scopeIsLocked(1)]).toEqual([false, true]);
+  });
+
   it('who may only read can tick, and save nothing', async () => {
     const page = open(['roles.read']);
     tick('tips.read');
