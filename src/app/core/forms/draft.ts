@@ -11,12 +11,14 @@ export interface Draft<Form extends object> {
   readonly start: (stored: Form) => void;
   /** The same record, read again: edits that aren't saved yet are laid over it. */
   readonly take: (stored: Form) => void;
+  /** Lays changes over the form, where others are worked out from them. */
+  readonly patch: (changes: Partial<Form>) => void;
   /** Nothing is being edited. */
   readonly clear: () => void;
   /** Whether there is something to save. */
   readonly isChanged: () => boolean;
   /** Sends the whole record, with what others changed meanwhile. Once that has worked, its edits count as stored. */
-  save<Answer>(requests: { read: () => Observable<Form>; write: (body: Form) => Observable<Answer> }): Observable<Answer>;
+  readonly save: <Answer>(requests: { read: () => Observable<Form>; write: (body: Form) => Observable<Answer> }) => Observable<Answer>;
 }
 
 /**
@@ -50,6 +52,9 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
       const edited = typed && structuredClone(withChanges(stored, before, typed, merging));
       fill(stored);
       if (edited) form.set(edited);
+    },
+    patch: (changes) => {
+      form.update((typed) => typed && { ...typed, ...changes });
     },
     clear: () => {
       isThisOne = records.next();

@@ -36,7 +36,7 @@ export interface SettingsForm<Settings extends object> {
  *
  *   protected readonly config = settingsForm<ConfigFirma>({ read: this.firma.config, write: this.firma.guardarConfig, … });
  *
- *   <mv-form-dialog header="Configuración" [(visible)]="config.visible" [busy]="config.saving.busy()" (save)="config.save()">
+ *   <mv-form-dialog header="Configuración" [of]="config" (save)="config.save()">
  */
 export function settingsForm<Settings extends object>(options: SettingsFormOptions<Settings>): SettingsForm<Settings> {
   const messages = inject(Messages);

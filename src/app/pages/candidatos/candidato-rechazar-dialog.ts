@@ -1,8 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { refusalText } from '@core/api/refusals';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -19,13 +18,12 @@ import { CandidatosService } from './candidatos-service';
       saveLabel="Rechazar candidato"
       quietEnter
       [danger]="true"
-      [waits]="true"
-      [busy]="saving.busy()"
-      [ready]="canSubmit()"
-      [(visible)]="visible"
+      [of]="rechazo"
+      [ready]="rechazo.form().motivo.trim().length >= 10"
       (save)="submit()"
     >
       <ng-template>
+        @let form = rechazo.form();
         <p class="mb-4 text-sm text-red-700 dark:text-red-300">Esta acción es definitiva — el candidato no podrá volver a ingresar.</p>
         @if (candidatoNombre()) {
           <p class="mb-4 font-medium"><i class="pi pi-user mr-2 text-sm" aria-hidden="true"></i>{{ candidatoNombre() }}</p>
@@ -41,7 +39,7 @@ import { CandidatosService } from './candidatos-service';
             class="w-full"
             maxlength="2000"
             placeholder="Describe brevemente la razón del rechazo (mínimo 10 caracteres)"
-            [(ngModel)]="motivo"
+            [(ngModel)]="form.motivo"
           ></textarea>
         </mv-field>
       </ng-template>
@@ -57,29 +55,15 @@ export class CandidatoRechazarDialog {
 
   private readonly candidatos = inject(CandidatosService);
   private readonly messages = inject(Messages);
-  private readonly openings = new Openings();
-  protected readonly saving = operation(this.openings);
-  protected readonly motivo = signal('');
-  protected readonly canSubmit = computed(() => this.motivo().trim().length >= 10);
-
-  constructor() {
-    effect(() => {
-      if (!this.visible()) return;
-      untracked(() => {
-        this.openings.next();
-        this.motivo.set('');
-      });
-    });
-  }
+  protected readonly rechazo = dialogForm(() => ({ motivo: '' }), { visible: this.visible });
 
   protected submit(): void {
     const id = this.candidatoId();
-    if (!id || !this.canSubmit()) return;
-    this.saving.run(this.candidatos.rechazar(id, this.motivo().trim()), {
-      done: (_, here) => {
+    if (!id) return;
+    this.rechazo.save(this.candidatos.rechazar(id, this.rechazo.form().motivo.trim()), {
+      done: () => {
         this.messages.success('Candidato rechazado', 'Se registró el motivo en su historial.', { life: 3500 });
         this.saved.emit();
-        if (here) this.visible.set(false);
       },
       failed: (error) => {
         this.messages.error('No se pudo rechazar', refusalText({ other: 'Inténtalo nuevamente.' }, error));

@@ -18,23 +18,26 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { ShownForm } from '@core/forms/dialog-form';
 import { Button } from 'primeng/button';
 import { DIALOG } from './dialog';
 
 /**
  * A form in a dialog, with its two buttons. Its content is made anew at each opening, and Enter saves unless it is a `quietEnter` one.
  *
- *   <mv-form-dialog header="Nueva arma" width="40rem" saveLabel="Crear arma" [(visible)]="abierto"
- *     [busy]="guardar.busy()" (save)="enviar()">
+ *   <mv-form-dialog header="Nueva arma" width="40rem" saveLabel="Crear arma" [of]="arma" (save)="guardar()">
  *     <ng-template> … fields … </ng-template>
  *   </mv-form-dialog>
+ *
+ * `of` takes a `dialogForm`, a `recordForm` or a `settingsForm`.
  */
 @Component({
   selector: 'mv-form-dialog',
   imports: [Button, DIALOG, NgTemplateOutlet],
   template: `
     <p-dialog
-      [(visible)]="visible"
+      [visible]="shown()"
+      (visibleChange)="show($event)"
       [modal]="true"
       [draggable]="false"
       [resizable]="false"
@@ -53,7 +56,7 @@ import { DIALOG } from './dialog';
       </ng-template>
       <ng-template #footer>
         @if (cancelLabel()) {
-          <p-button [label]="cancelLabel()" severity="secondary" [text]="true" [disabled]="busy()" (onClick)="visible.set(false)" />
+          <p-button [label]="cancelLabel()" severity="secondary" [text]="true" [disabled]="isSaving()" (onClick)="show(false)" />
         }
         @if (saveLabel()) {
           <p-button
@@ -62,7 +65,7 @@ import { DIALOG } from './dialog';
             [iconPos]="danger() ? 'right' : iconPos()"
             [severity]="danger() ? 'danger' : null"
             [label]="saveLabel()"
-            [loading]="busy()"
+            [loading]="isSaving()"
             [disabled]="!ready()"
             (onClick)="send()"
           />
@@ -73,6 +76,8 @@ import { DIALOG } from './dialog';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FormDialog {
+  /** Says whether it is open and saving; else `visible` and `busy` do. */
+  readonly of = input<ShownForm>();
   readonly visible = model(false);
   readonly header = input.required<string>();
   readonly width = input('36rem');
@@ -88,7 +93,10 @@ export class FormDialog {
   readonly busy = input(false);
   /** Whether the form can be saved as it is. */
   readonly ready = input(true);
-  /** × and Escape wait for a running save, as "Cancelar" does, and so do the fields: what is typed meanwhile would be lost. */
+  /**
+   * × and Escape wait for a running save, as "Cancelar" does, and so do the fields: what is typed meanwhile would be
+   * lost. Always so with `of`.
+   */
   readonly waits = input(false);
   /** A press beside it closes it. */
   readonly dismissable = input(false, { transform: booleanAttribute });
@@ -97,7 +105,9 @@ export class FormDialog {
   readonly save = output();
 
   protected readonly fields = contentChild.required<TemplateRef<unknown>>(TemplateRef);
-  protected readonly locked = computed(() => this.waits() && this.busy());
+  protected readonly shown = computed(() => this.of()?.visible() ?? this.visible());
+  protected readonly isSaving = computed(() => this.of()?.saving.busy() ?? this.busy());
+  protected readonly locked = computed(() => (this.waits() || !!this.of()) && this.isSaving());
 
   private readonly form = viewChild<ElementRef<HTMLElement>>('form');
   private readonly injector = inject(Injector);
@@ -105,7 +115,7 @@ export class FormDialog {
 
   constructor() {
     afterRenderEffect(() => {
-      if (!this.busy()) untracked(() => this.showRefusal());
+      if (!this.isSaving()) untracked(() => this.showRefusal());
     });
     // The kit asks only at the opening whether Escape and a press beside it may close, so they are kept from it.
     const escape = (event: KeyboardEvent): void => {
@@ -115,7 +125,7 @@ export class FormDialog {
       if ((event.target as Partial<Element>).classList?.contains('p-dialog-mask')) event.stopImmediatePropagation();
     };
     effect((onCleanup) => {
-      if (!this.locked() || !this.visible()) return;
+      if (!this.locked() || !this.shown()) return;
       const focused = document.activeElement as HTMLElement | null;
       window.addEventListener('keydown', escape, true);
       window.addEventListener('mousedown', press, true);
@@ -130,8 +140,12 @@ export class FormDialog {
     });
   }
 
+  protected show(visible: boolean): void {
+    (this.of()?.visible ?? this.visible).set(visible);
+  }
+
   protected send(): void {
-    if (this.pressed || !this.visible() || !this.saveLabel() || !this.ready() || this.busy()) return;
+    if (this.pressed || !this.shown() || !this.saveLabel() || !this.ready() || this.isSaving()) return;
     // What the press has changed, a saved and closed form perhaps, is known here with the next drawing.
     this.pressed = true;
     const drawn = (): void => {

@@ -25,10 +25,8 @@ import { FormDialog } from './form-dialog';
       [saveLabel]="isNew() ? createLabel() : saveLabel()"
       [iconPos]="iconPos()"
       [quietEnter]="quietEnter()"
-      [waits]="true"
       [ready]="ready()"
-      [busy]="of().saving.busy()"
-      [(visible)]="of().visible"
+      [of]="of()"
       (save)="of().save()"
     >
       <ng-template>

@@ -1,8 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
-import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { dialogForm } from '@core/forms/dialog-form';
+import { recordIn } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -21,15 +20,9 @@ import type { Consigna } from './consigna';
   selector: 'mv-consigna-dialog',
   imports: [Field, Fluid, FormDialog, FormsModule, InputText, Select, Textarea],
   template: `
-    <mv-form-dialog
-      [header]="consigna()._id ? 'Editar consigna' : 'Nueva consigna'"
-      [waits]="true"
-      [busy]="guardando.busy()"
-      [(visible)]="visible"
-      (save)="guardar()"
-    >
+    <mv-form-dialog [header]="consigna.form()._id ? 'Editar consigna' : 'Nueva consigna'" [of]="consigna" (save)="guardar()">
       <ng-template>
-        @let cn = consigna();
+        @let cn = consigna.form();
         <p-fluid class="form-pairs">
           <mv-field label="Categoría">
             <p-select optionLabel="label" optionValue="value" [options]="categorias()" [(ngModel)]="cn.categoria" />
@@ -53,47 +46,35 @@ export class ConsignaDialog {
   private readonly messages = inject(Messages);
   private readonly store = inject(EstudiosStore);
 
-  private readonly openings = new Openings();
-  protected readonly guardando = operation(this.openings);
-  protected readonly visible = signal(false);
-  /** Fields write straight into it. */
-  protected readonly consigna = signal<Consigna>({ un_id: null, categoria: 'otras' });
-  private before = this.consigna();
-
+  protected readonly consigna = dialogForm<Consigna>(() => ({ un_id: null, categoria: 'otras' }));
   protected readonly categorias = computed(() =>
-    conActual(opcionesDeMapa(this.store.catalogo.value()?.consignas), this.consigna().categoria),
+    conActual(opcionesDeMapa(this.store.catalogo.value()?.consignas), this.consigna.form().categoria),
   );
 
   nueva(un_id: string | null): void {
-    this.editar({ un_id, categoria: 'otras' });
+    this.consigna.open({ un_id });
   }
 
   editar(consigna: Consigna): void {
-    this.openings.next();
-    this.before = consigna;
-    this.consigna.set({ ...consigna });
-    this.visible.set(true);
+    this.consigna.open(consigna);
   }
 
   protected guardar(): void {
-    const [before, after] = [this.before, { ...this.consigna() }];
-    const { _id, un_id } = after;
+    const consigna = this.consigna.form();
+    const { _id, un_id } = consigna;
     const work = _id
-      ? saveWhole({
+      ? this.consigna.merged({
           read: () =>
             this.estudios.panel(un_id).pipe(
               map(({ propias = [], generales = [] }) => ({ items: [...propias, ...generales] })),
               recordIn(_id),
             ),
-          before,
-          after,
-          write: (consigna) => this.estudios.updateConsigna(_id, consigna),
+          write: (whole) => this.estudios.updateConsigna(_id, whole),
         })
-      : this.estudios.createConsigna(after);
-    this.guardando.run(work, {
+      : this.estudios.createConsigna(consigna);
+    this.consigna.save(work, {
       done: () => {
         this.messages.success('Consigna guardada');
-        this.visible.set(false);
         this.saved.emit();
       },
       failed: (error) => {
