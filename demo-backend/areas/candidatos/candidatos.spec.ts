@@ -1,4 +1,5 @@
 import { idOf } from '@core/names/references';
+import type { ExpedienteEmpleado } from '@pages/expediente/expediente-empleado';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 
@@ -45,6 +46,8 @@ it('a candidate is sent back, hired, and found with everything in the employees,
     ['family', 'studies', 'references', 'documents'].map((one) => hr.get(`/employees/${empleado._id}/${one}`)),
   );
   for (const { body: list } of files) expect(list.total).toBeGreaterThan(0);
+  const { items } = (await hr.get(`/expediente/empleados/${empleado._id}`)).body as ExpedienteEmpleado;
+  expect(items.find(({ nombre }) => nombre === 'Cédula')?.estado).toBe('ok');
   // Registered, sent back, hired: a password each time, in the mail alone.
   const mails = demo.world.outbox.all().filter(({ to }) => to === 'ana@correo.example');
   expect(new Set(mails.map(({ code }) => code)).size).toBe(3);

@@ -1,13 +1,21 @@
 import { foldForMatch } from '@core/lists/word-filter';
 import { idOf, recordOf } from '@core/names/references';
 import type { Candidato, Migrado } from '@pages/candidatos/candidato';
-import { docHumano, FamiliarCandidato, urlOf } from '@pages/candidatos/datos-del-portal';
+import { DocumentoCandidato, docHumano, FamiliarCandidato, urlOf } from '@pages/candidatos/datos-del-portal';
 import { nivelEscrito } from '@pages/empleados/estudio-empleado';
 import { parentescoDeHijo } from '@pages/empleados/familiar-empleado';
 import type { Company } from '../../company/company';
 import type { DeEmpleado } from '../../company/employees';
 import type { Collection } from '../../core/collection';
 import { diaDelPortal } from '../empleados/solicitudes';
+
+/** The portal's names for papers that the catalogue calls otherwise: the file is judged by the catalogue's. */
+const EN_CATALOGO = new Map([
+  ['copia_cedula', 'Cédula'],
+  ['antecedentes_judiciales', 'Certificado judicial'],
+]);
+const tipoEnCatalogo = (documento: DocumentoCandidato): string | undefined =>
+  typeof documento === 'string' ? undefined : EN_CATALOGO.get(documento.tipo || documento.slug || '');
 
 /** Lays what a candidate filled in into an employee's file, and counts what wasn't there yet. */
 export function pasarHojaDeVida(company: Company, candidato: Candidato, employee_id: string): Migrado {
@@ -64,7 +72,7 @@ export function pasarHojaDeVida(company: Company, candidato: Candidato, employee
   }));
 
   const documentos = (candidato.documentos ?? []).map((documento) => ({
-    tipo: docHumano(documento),
+    tipo: tipoEnCatalogo(documento) ?? docHumano(documento),
     nombre: docHumano(documento),
     url: urlOf(documento),
   }));
