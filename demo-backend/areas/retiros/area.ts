@@ -18,6 +18,7 @@ import { anotar } from '../empleados/empleados';
 import { enviarAFirma } from '../firma-electronica/enviar';
 import { abrirRetiro, diaDeRetiro } from './abrir-retiro';
 import { cartaPdf, cartaSugerida, enPalabras, pazYSalvoPdf } from './carta';
+import { pendientesDe } from './pendientes';
 
 const read = 'retiros.read';
 const write = 'retiros.update';
@@ -149,7 +150,7 @@ export const area: Area = (demo) => {
 
   api.post('/retiros/:id/cerrar', write, ({ params, body, user }) => {
     const retiro = needOpen(params.id, user);
-    const pendientes = retiro.paz_y_salvo.filter(({ estado }) => estado === 'pendiente').map(({ item }) => item);
+    const pendientes = pendientesDe(company, retiro);
     if (pendientes.length && body['forzar'] !== true) {
       const detail = 'Faltan conceptos del paz y salvo.';
       throw refuse(422, detail, { code: 'paz_y_salvo', detail: { detail, pendientes } });

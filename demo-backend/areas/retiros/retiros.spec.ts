@@ -39,6 +39,26 @@ it('closes with an open clearance only when that is wanted, and ends every contr
   expect((await staff.put(`/retiros/${id}`, await leer())).status).toBe(409);
 });
 
+it('a weapon, a loan and the unpaid settlement are named, whatever the clearance says', async () => {
+  const { actasArmas, armas, descuentosNomina } = demo.world.company;
+  const arma = armas.find(({ estado }) => estado === 'asignada')!;
+  actasArmas.update(arma.entrega_id!, { recibe_employees: [employee_id] });
+  const prestamo = { employee_id, tipo: 'prestamo', descripcion: 'Calamidad', saldo: 750_000, activo: true } as const;
+  const { _id } = descuentosNomina.add({ ...prestamo, cuota: 1, porcentaje: null, valor_total: 750_000 });
+  const retiro = await leer();
+  const paz_y_salvo = retiro.paz_y_salvo.map((linea: ConceptoPazSalvo) => ({ ...linea, estado: 'entregado' }));
+  const pendientes = async (): Promise<string[]> => (await staff.post(`/retiros/${id}/cerrar`, { forzar: false })).body.detail?.pendientes;
+  await staff.put(`/retiros/${id}`, { ...retiro, paz_y_salvo });
+  expect(await pendientes()).toEqual(
+    expect.arrayContaining([expect.stringContaining(`serie ${arma.serie}`), 'Calamidad: debe $\u00a0750.000', 'Pago de la liquidación']),
+  );
+
+  descuentosNomina.update(_id, { saldo: 0 });
+  for (const suya of armas.filter(({ entrega_id }) => entrega_id === arma.entrega_id)) armas.update(suya._id, { estado: 'disponible' });
+  await staff.put(`/retiros/${id}`, { ...retiro, paz_y_salvo, pago_fecha: '2026-12-24' });
+  expect((await staff.post(`/retiros/${id}/cerrar`, { forzar: false })).status).toBe(200);
+});
+
 it('takes whoever has left off the sites, the live map, the assistant and whatever waits', async () => {
   const { agentesBot, ausencias, empleados, rastreados, unidades } = demo.world.company;
   const { cedula } = empleados.need(employee_id);
