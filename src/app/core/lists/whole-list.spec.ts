@@ -66,7 +66,7 @@ describe('wholeList', () => {
   });
 
   it.each([
-    ['without regard to accents', undefined, 'alamos 2026', 1],
+    ['without regard to accents', undefined, '2026 alamos', 1],
     ['as it is written', matchesPlainly, 'alamos', 0],
     ['as it is written', matchesPlainly, ' ÁLAMOS ', 1],
     ['word by word', matchesAllWords, '2026 alamos', 1],

@@ -4,7 +4,7 @@ import { Observable } from 'rxjs';
 import { Asking, latest, Told } from './latest';
 import { faceOf } from './list-face';
 import { FilteredList, Sorting, tablePlace, withRow } from './list-view';
-import { foldForMatch } from './word-filter';
+import { foldForMatch, matcher } from './word-filter';
 
 type SortValue = string | number | boolean | Date | null | undefined;
 
@@ -31,7 +31,7 @@ export interface WholeListOptions<Row, Filters extends object, Question, Answer 
    * asked again at Enter, "Buscar" and each filter; with a `searchDelay` also after typing.
    */
   search?: ((row: Row) => readonly unknown[]) | 'backend';
-  /** How it looks, where accents, capitals and punctuation aren't all the same to it: `matchesPlainly`, `matchesAllWords`. */
+  /** How it looks, where it isn't by `matchesWords`: `matchesPlainly`, `matchesAllWords`. */
   searchBy?: (text: string, query: string) => boolean;
   /** Wait after the last key, in ms, where looking through many rows would hold up the typing. */
   searchDelay?: number;
@@ -98,9 +98,11 @@ export function wholeList<Row, Filters extends object = object, Question = void,
     return searchBy ? joined : joined.map(foldForMatch);
   });
   const found = computed(() => {
-    const query = searchBy ? applied().trim() : foldForMatch(applied());
-    const hit = (text = ''): boolean => (searchBy ? searchBy(text, query) : text.includes(query));
-    return all().filter((row, index) => (!query || textsOf === 'backend' || hit(texts()[index])) && (!matches || matches(row, filters())));
+    const query = applied().trim();
+    const hit = searchBy ? (text: string): boolean => searchBy(text, query) : matcher(query);
+    return all().filter(
+      (row, index) => (!query || textsOf === 'backend' || hit(texts()[index] ?? '')) && (!matches || matches(row, filters())),
+    );
   });
   const sorted = computed(() => inOrder(found(), place.sort(), options));
   // A page beyond the end shows the last one.

@@ -23,12 +23,27 @@ export const unaccented = (value: unknown): string =>
     .toLowerCase()
     .trim();
 
-/** Without accents, capitals and punctuation: "Torre C – Apto. 402" → "torre c apto 402". */
+/**
+ * Without accents, capitals and punctuation: "Torre C – Apto. 402" → "torre c apto 402". The points that group a
+ * document number's digits don't count either: "31.874.520" → "31874520".
+ */
 export function foldForMatch(value: unknown): string {
   return unaccented(value)
+    .replace(/(?<=\d)\.(?=\d{3}(?!\d))/g, '')
     .replace(/[^a-z0-9]+/g, ' ')
     .trim();
 }
+
+/**
+ * The rule by which everything is found that is searched in the browser: each typed word, in any order, as
+ * `foldForMatch` reads it. For many texts and one query: `const hit = matcher(query)`, with folded texts.
+ */
+export function matcher(query: string): (folded: string) => boolean {
+  const words = foldForMatch(query).split(' ');
+  return (folded) => words.every((word) => folded.includes(word));
+}
+
+export const matchesWords = (value: unknown, query: string): boolean => matcher(query)(foldForMatch(value));
 
 /** The query occurs as it is written, but for capitals: "bogota" doesn't find "Bogotá". */
 export function matchesPlainly(value: string, query: string): boolean {
@@ -43,6 +58,8 @@ export function matchesAllWords(value: unknown, query: unknown): boolean {
   return words.every((word) => (GROUP_OF.get(word) ?? [word]).some((alternative) => text.includes(alternative)));
 }
 
-export function registerPalabrasFilter(filters: FilterService): void {
+/** The kit's lists of choices look by `contains` where they aren't told otherwise. */
+export function registerFilterRules(filters: FilterService): void {
+  filters.register('contains', (value: unknown, query: string) => matchesWords(value, query));
   filters.register(PALABRAS_FILTER, (value: unknown, query: unknown) => matchesAllWords(value, query));
 }

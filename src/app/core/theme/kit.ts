@@ -2,7 +2,7 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { nameChoices } from '@core/choice-names';
 import { refuseStrayFiles } from '@core/files/stray-files';
 import { giveFocusBack } from '@core/focus-back';
-import { registerPalabrasFilter } from '@core/lists/word-filter';
+import { registerFilterRules } from '@core/lists/word-filter';
 import { FilterService } from 'primeng/api';
 import { PrimeNG } from 'primeng/config';
 import { kitTexts } from './kit-texts';
@@ -28,7 +28,7 @@ export class Kit {
         autoComplete: { dropdown: { 'aria-label': 'Mostrar opciones' } },
       },
     });
-    registerPalabrasFilter(inject(FilterService));
+    registerFilterRules(inject(FilterService));
     const document = inject(DOCUMENT);
     giveFocusBack(document);
     nameChoices(document);

@@ -20,6 +20,7 @@ const MANY = 6;
   imports: [FormsModule, Select],
   template: `
     <p-select
+      optionLabel="label"
       optionValue="value"
       [ariaLabel]="label()"
       [placeholder]="label()"
