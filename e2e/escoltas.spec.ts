@@ -43,6 +43,8 @@ test('a service runs from the order to the rating, in the windows of the office,
   await phone.setViewportSize({ width: 390, height: 844 });
   await phone.goto(enlace);
   await phone.getByRole('button', { name: 'Acepto la orden' }).click();
+  // The camera of the forms is drawn by it, also where there is no signal by then.
+  await expect.poll(() => phone.evaluate(() => document.fonts.check('1em primeicons'))).toBe(true);
   await phone.getByRole('button', { name: 'Preoperativo' }).click();
   await phone.getByRole('group', { name: 'Luces y pito' }).getByRole('button', { name: 'No' }).click();
   await phone.getByRole('button', { name: 'Enviar' }).click();

@@ -50,7 +50,8 @@ async function iniciar(phone: ReturnType<typeof phoneOf>): Promise<void> {
 
 it('a service runs from order to payment; what is sent again counts once, and what its state no longer allows is refused', async () => {
   const { office, orden, numero, escolta, phone, path } = await programar();
-  expect((await office.post('/escoltas/servicios', orden)).body.numero).toBe(numero);
+  // Two vehicles leave together.
+  expect((await office.post('/escoltas/servicios', orden)).body.numero).not.toBe(numero);
   expect((await phone.send('iniciar', { fotos: [FOTO] })).status).toBe(409);
   await phone.send('aceptar');
   expect((await phone.send('iniciar', { fotos: [] })).status).toBe(400);
@@ -149,6 +150,9 @@ it('positions count once, by when they were taken, and follow one phone at a tim
   ]);
   await phone.at([{ ...fix(0, 9), at: new Date(Date.now() + 1000).toISOString() }]);
   expect((await office.get(path)).body.item.ultima_pos.lat).toBe(3.1);
+  // Whoever took over is seen at once.
+  await phoneOf(tokenOf(escoltas[1].enlace)).at([fix(0, 2.9)]);
+  expect((await office.get(path)).body.item.ultima_pos.lat).toBe(2.9);
   expect([(await phone.see()).yo.relevado, (await phone.send('reporte', { tipo: 'transito' })).status]).toEqual([true, 409]);
   // Whoever calls for help is heard all the same.
   expect((await phone.send('reporte', { tipo: 'panico' })).status).toBe(200);

@@ -2,7 +2,7 @@ import type { PuntoControl } from '@pages/escoltas/servicio-escolta';
 import { kmEntre, Punto } from '../../company/caminos';
 import type { PosicionEscolta, ServicioGuardado, TrazaEscolta } from '../../company/escoltas';
 
-/** Another phone is followed once the one before it has been silent for so long. */
+/** Another phone is followed once the one before it has been silent for so long, or speaks for the service no more. */
 const OTRO_CELULAR_MS = 3 * 60_000;
 /** Less than that is the phones' mistake. */
 const TEMBLOR_KM = 0.03;
@@ -33,7 +33,8 @@ export function recorridoDe(servicio: ServicioGuardado, trazas: readonly TrazaEs
   let followed = '';
   for (const { token, punto } of all) {
     const before = line.at(-1);
-    if (before && token !== followed && Date.parse(punto.at) - Date.parse(before.at) < OTRO_CELULAR_MS) continue;
+    const isSilent = !before || punto.at > limite(servicio, followed) || Date.parse(punto.at) - Date.parse(before.at) >= OTRO_CELULAR_MS;
+    if (token !== followed && !isSilent) continue;
     followed = token;
     line.push(punto);
   }

@@ -7,7 +7,6 @@ import type { SignedIn } from '../../core/auth';
 import { newToken } from '../../core/new-token';
 import { Fields, filterRecords, since, textOf, until } from '../../core/records';
 import { refuse } from '../../core/refusal';
-import { Repeats } from '../../core/repeats';
 import { actaDeServicio } from './acta-pdf';
 import { alarmasDe, configDe, seguimientoDe } from './alarmas';
 import { buscarCandidatos } from './candidatos';
@@ -82,9 +81,8 @@ export function servicioRoutes(demo: Demo): void {
       tipos: TIPOS,
     };
   });
-  // The form stays open when an answer gets lost: saved again, it is the same order.
-  const programadas = new Repeats(10);
-  api.post('/escoltas/servicios', 'escoltas.update', ({ body }) => programadas.once(body, () => programar(demo, body)));
+  // Two vehicles that leave together are two orders, however alike: nothing here takes one for a repetition.
+  api.post('/escoltas/servicios', 'escoltas.update', ({ body }) => programar(demo, body));
   api.put('/escoltas/servicios/:id', 'escoltas.update', ({ params, body }) => cambiarOrden(demo, abierto(params.id), body));
 
   api.post('/escoltas/servicios/:id/nota', 'escoltas.update', ({ params, body, user }) => {

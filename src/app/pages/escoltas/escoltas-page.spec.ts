@@ -17,13 +17,13 @@ const INDICADORES = { en_curso: 2, sin_posicion: 0, sin_reporte: 0, detenidos: 0
 const TABLERO = { indicadores: INDICADORES, alarmas: [ALARMA], activos: [A, B] };
 const SERVICIOS = '/escoltas/servicios';
 
-async function open({ permissions }: { permissions?: string[] } = {}) {
+async function open({ permissions, clientes = [] }: { permissions?: string[]; clientes?: object[] } = {}) {
   TestBed.configureTestingModule({ imports: [EscoltasPage], providers: [fakeMaps()] });
   await TestBed.compileComponents();
   const page = new OpenPage(EscoltasPage, permissions ? { permissions } : {});
   page.answer('GET', '/escoltas/catalogos', { tipos_servicio: ['Carga'], reporte_cada_min: 20 });
   page.answer('GET', '/escoltas/rutas', { items: [] });
-  page.answer('GET', '/facturacion/clientes', { items: [] });
+  page.answer('GET', '/facturacion/clientes', { items: clientes });
   page.answer('GET', '/escoltas/tablero', TABLERO);
   await page.settle();
   return page;
@@ -110,6 +110,24 @@ describe('EscoltasPage', () => {
     await page.settle();
     expect([page.texts('.p-dialog-title'), page.told]).toEqual([['Enlaces para los escoltas'], ['Servicio ESC-3 programado: ']]);
     expect(document.querySelectorAll('a[href*="573105550123"]')).toHaveLength(1);
+  });
+
+  it('an order has one client: whoever was given last', async () => {
+    const page = await open({ clientes: [{ _id: 'azucar', nombre: 'Azúcar' }] });
+    const escoger = async (): Promise<void> => {
+      await page.press('Cliente (de Facturación)');
+      await page.press('Azúcar');
+    };
+    const guardar = async (): Promise<unknown> => {
+      await page.press('Guardar');
+      return page.answer('POST', SERVICIOS, 500);
+    };
+    await page.press('Programar servicio');
+    await escoger();
+    await page.write('…o nombre del cliente', 'Café');
+    expect(await guardar()).toMatchObject({ cliente_id: null, cliente_nombre: 'Café' });
+    await escoger();
+    expect(await guardar()).toMatchObject({ cliente_id: 'azucar', cliente_nombre: '' });
   });
 
   it('an order that was answered without a word is saved, not to be sent again', async () => {

@@ -104,6 +104,15 @@ export class OrdenDialog {
     this.form.update((form) => ({ ...form, ...changes }));
   }
 
+  /** The client is either one of billing's or a name: whichever came last counts. */
+  protected escogerCliente(cliente_id: string | null): void {
+    this.patch({ cliente_id, ...(cliente_id ? { cliente_nombre: '' } : {}) });
+  }
+
+  protected escribirCliente(cliente_nombre: string): void {
+    this.patch({ cliente_nombre, ...(cliente_nombre.trim() ? { cliente_id: null } : {}) });
+  }
+
   /** A saved route gives the order its way. */
   protected usarRuta(id: string | null): void {
     const ruta = this.central.rutas.all().find(({ _id }) => _id === id);
