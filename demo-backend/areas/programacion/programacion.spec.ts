@@ -165,6 +165,14 @@ it('a crew goes on into the next month, and nobody belongs to two', async () => 
   expect((await jefe.put(`/programacion/personas/${gente[0] ?? ''}`, { tipo: 'disponible', ruta: [] })).status).toBe(409);
 });
 
+it('after a change to a shorter rotation nobody stands on another’s days', async () => {
+  const { un_id } = await puestoNuevo();
+  await jefe.put(`/programacion/puestos/${un_id}`, configDe({ patron: '1-1-1' }));
+  const { body } = await jefe.get(`/programacion/puestos/${un_id}?periodo=2026-12`);
+  expect(body.personas.map(({ posicion }: { posicion: number | null }) => posicion)).toEqual([0, 2, null]);
+  expect((await matriz(un_id, '2027-01')).totales).toMatchObject({ turnos: 62, sin_cubrir: 0 });
+});
+
 it('the next month comes by itself on its day', async () => {
   at('2027-01-19T10:00:00-05:00');
   expect((await general('2027-02')).estado).toBe('sin_generar');

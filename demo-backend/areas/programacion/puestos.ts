@@ -1,8 +1,17 @@
 import { isRecord, textOf } from '../../core/records';
+import { monthInColombia } from '@core/days/colombia';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { foldForMatch } from '@core/lists/word-filter';
 import type { PuestoProgramacion } from '@pages/programacion/programacion';
-import { ConfigPuesto, configDe, CuadrillaGuardada, FRANJAS, Franjas, PuestoProgramacionDetalle } from '@pages/programacion/puesto';
+import {
+  ConfigPuesto,
+  configDe,
+  CuadrillaGuardada,
+  enCiclo,
+  FRANJAS,
+  Franjas,
+  PuestoProgramacionDetalle,
+} from '@pages/programacion/puesto';
 import type { Company } from '../../company/company';
 import type { PersonaTurnos } from '../../company/programacion';
 import {
@@ -102,8 +111,23 @@ function leerConfig(body: Fields): ConfigPuesto {
   return config;
 }
 
+/**
+ * Another rotation: everybody stays on the day of the cycle on which the dialog shows them this month. Whoever stood on
+ * one that it lacks has none: folded back, two would do the same shifts and leave the others open.
+ */
+function pasarFases(company: Company, un_id: string, antes: ConfigPuesto | undefined, ahora: ConfigPuesto): void {
+  const [viejo, nuevo] = [antes ? cicloDe(antes) : [], cicloDe(ahora)];
+  if (!nuevo.length || nuevo.join('') === viejo.join('')) return;
+  const periodo = monthInColombia();
+  for (const persona of enCuadrilla(company, un_id, 'titular')) {
+    const posicion = posicionEn(persona, `${periodo}-01`, viejo) ?? persona.posicion;
+    company.personasTurnos.update(persona._id, { posicion: enCiclo(posicion, nuevo), periodo });
+  }
+}
+
 /** Gives the post this crew. Whoever belongs to another one has to leave it first. */
-function guardarCuadrilla(company: Company, un_id: string, periodo: string, body: Fields): void {
+function guardarCuadrilla(company: Company, puesto: ConfigPuesto & { _id: string }, periodo: string, body: Fields): void {
+  const { _id: un_id } = puesto;
   const { personasTurnos, empleados } = company;
   const sent = Array.isArray(body['titulares']) ? body['titulares'].filter(isRecord) : [];
   const titulares = new Map(sent.map(({ employee_id, posicion }) => [textOf(employee_id), typeof posicion === 'number' ? posicion : null]));
@@ -126,7 +150,9 @@ function guardarCuadrilla(company: Company, un_id: string, periodo: string, body
     if (tipo === 'relevante' && quedan.length) personasTurnos.update(_id, { ruta: quedan });
     else personasTurnos.remove(_id);
   }
-  for (const [_id, posicion] of titulares) personasTurnos.put({ _id, tipo: 'titular', ruta: [un_id], posicion, periodo });
+  const ciclo = cicloDe(puesto);
+  for (const [_id, posicion] of titulares)
+    personasTurnos.put({ _id, tipo: 'titular', ruta: [un_id], posicion: enCiclo(posicion, ciclo), periodo });
   for (const _id of relevantes) {
     const antes = personasTurnos.get(_id);
     const ruta = antes?.tipo === 'relevante' ? antes.ruta : [];
@@ -167,7 +193,9 @@ export function puestosRoutes({ api, company }: Demo): void {
 
   api.put('/programacion/puestos/:un_id', 'programacion.config', ({ params, body }) => {
     const { _id } = unidades.need(params.un_id);
-    puestosProgramados.put({ _id, ...leerConfig(body) });
+    const [antes, config] = [puestosProgramados.get(_id), leerConfig(body)];
+    puestosProgramados.put({ _id, ...config });
+    pasarFases(company, _id, antes, config);
     // What is no longer contracted needs nobody.
     const generados = mesesTurnos.filter(({ puestos }) => puestos.includes(_id)).map((mes) => mes._id);
     const [primero] = generados.filter((periodo) => periodo >= periodoDe(undefined)).sort();
@@ -178,7 +206,7 @@ export function puestosRoutes({ api, company }: Demo): void {
     const puesto = puestosProgramados.need(params.un_id);
     const periodo = periodoDe(body['periodo']);
     if (!esValido(puesto)) throw refuse(409, 'Guarde primero lo que contrató el cliente.');
-    guardarCuadrilla(company, puesto._id, periodo, body);
+    guardarCuadrilla(company, puesto, periodo, body);
     generarPuesto(company, puesto._id, periodo);
     anotar(company, periodo, quien(user), `Guardó la cuadrilla de ${nombrePuesto(company, puesto._id)}.`);
     const { turnos, cubiertos, sin_cubrir } = contar(
