@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { operation } from '@core/forms/operation';
-import { withChanges } from '@core/forms/save-whole';
+import { same, withChanges } from '@core/forms/save-whole';
 import { configDe, ConfigPuesto, enCiclo, MiembroCuadrilla, Personal, personalDe, PuestoProgramacionDetalle } from './puesto';
 
 /** What belongs together in a contract, and by what the people of a crew are told apart. */
@@ -29,6 +29,8 @@ export class EdicionPuesto {
   readonly personal = signal<Personal>({ titulares: [], relevantes: [] });
   /** Both buttons save one after the other. */
   readonly guardando = operation();
+  /** Who was chosen in each list and isn't added yet. */
+  readonly escogidos = signal<Readonly<Record<Lista, string | null>>>({ titulares: null, relevantes: null });
   /** People whose names are still being looked up. */
   readonly buscando = new Set<Promise<unknown>>();
   private leido: Leido | null = null;
@@ -61,6 +63,21 @@ export class EdicionPuesto {
   /** From now on this counts as read. */
   guardado(parte: Partial<Leido>): void {
     this.leido = { ...this.antes, ...parte };
+  }
+
+  /** What a save has left out, in words. */
+  sinGuardar(): string[] {
+    const { titulares, relevantes } = this.escogidos();
+    return [
+      ...(same(this.antes.config, this.config()) ? [] : ['lo contratado']),
+      ...(same(this.antes.personal, this.personal()) ? [] : ['la cuadrilla']),
+      ...(titulares ? ['el titular escogido, que no se agregó'] : []),
+      ...(relevantes ? ['el relevante escogido, que no se agregó'] : []),
+    ];
+  }
+
+  escoger(lista: Lista, employee_id: string | null): void {
+    this.escogidos.update((escogidos) => ({ ...escogidos, [lista]: employee_id }));
   }
 
   tiene(lista: Lista, employee_id: string): boolean {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { RowAction } from '@shared/page/row-action';
@@ -62,7 +62,12 @@ const PALABRAS = {
     </ul>
     @if (puedeConfig()) {
       <div class="mt-2 flex gap-2">
-        <mv-employee-select class="min-w-0 flex-1" [placeholder]="textos.agregar + '…'" [(ngModel)]="nuevo" />
+        <mv-employee-select
+          class="min-w-0 flex-1"
+          [placeholder]="textos.agregar + '…'"
+          [ngModel]="nuevo()"
+          (ngModelChange)="edicion().escoger(lista(), $event)"
+        />
         <p-button icon="pi pi-plus" [ariaLabel]="textos.agregar" [outlined]="true" [disabled]="!nuevo()" (onClick)="agregar()" />
       </div>
     }
@@ -80,7 +85,7 @@ export class ListaCuadrilla {
 
   private readonly programacion = inject(ProgramacionService);
   /** Who is chosen to be added. */
-  protected readonly nuevo = linkedSignal<EdicionPuesto, string | null>({ source: this.edicion, computation: () => null });
+  protected readonly nuevo = computed(() => this.edicion().escogidos()[this.lista()]);
   protected readonly palabras = computed(() => PALABRAS[this.lista()]);
   protected readonly fases = computed(() => fasesDe(this.ciclo() ?? []));
   protected readonly rutaTexto = rutaTexto;
@@ -104,7 +109,7 @@ export class ListaCuadrilla {
           ? { tipo: 'titular', employee_id, ...persona, posicion: null }
           : { tipo: 'relevante', employee_id, ...persona, ruta };
       edicion.agregar(lista, fila);
-      if (edicion === this.edicion() && this.nuevo() === employee_id) this.nuevo.set(null);
+      if (edicion.escogidos()[lista] === employee_id) edicion.escoger(lista, null);
     });
     edicion.buscando.add(busqueda);
   }

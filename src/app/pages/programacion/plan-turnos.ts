@@ -7,6 +7,7 @@ import { Face } from '@core/lists/list-face';
 import { Messages } from '@core/messages/messages';
 import { AuthService } from '@core/session/auth-service';
 import { Observable, Subject } from 'rxjs';
+import { diaMes, Turno, turnoLabel } from './programacion';
 import { ProgramacionService } from './programacion-service';
 
 export type Pestana = 'cubrir' | 'mes' | 'puestos' | 'personas' | 'horario' | 'advertencias' | 'costo' | 'config';
@@ -90,6 +91,12 @@ export class PlanTurnos {
 
   ok(summary: string, detail = ''): void {
     this.messages.success(summary, detail, { life: 6000 });
+  }
+
+  /** Told wherever the person is by now: nobody may take the shift for covered. */
+  sigueAbierto({ puesto, fecha, turno }: Turno, motivo: string): void {
+    const cual = `${puesto}, ${diaMes(fecha)}, ${turnoLabel(turno)}`;
+    this.messages.warn('El turno sigue por cubrir', `${cual}. ${motivo}`, { sticky: true });
   }
 
   readonly err = (error: unknown, fallback = 'No se pudo completar'): void => {

@@ -118,6 +118,8 @@ export class ProgPuestoDialog {
   }
 
   private recargar(edicion: EdicionPuesto): void {
+    const faltan = edicion.sinGuardar();
+    if (faltan.length) this.messages.warn('Quedó sin guardar', `Falta ${faltan.join('; ')}.`, { life: 9000, kept: true });
     if (edicion === this.edicion()) this.datos.reload();
     this.cambiado.emit();
   }

@@ -118,6 +118,68 @@ describe('ProgramacionPage', () => {
     expect(document.querySelectorAll('[role=dialog]')).toHaveLength(told.length ? 0 : 1);
   });
 
+  it('whoever has left the page learns that the shift is still open', async () => {
+    const { page } = await open();
+    await page.press('Asignar a Ana');
+    const [late] = page.waiting('POST', '/programacion/turnos/1/asignar');
+    page.fixture.destroy();
+    late?.flush({ reves: true, detail: 'Ana sale a las 6.' }, { status: 409, statusText: 'conflict' });
+    expect(page.told).toEqual(['El turno sigue por cubrir: Puesto 1, 24/12, Día. Ana sale a las 6.']);
+  });
+
+  it('a click on the open tab leaves the post’s month, a swipe that begins there doesn’t', async () => {
+    const { page } = await open();
+    const mes = document.querySelectorAll<HTMLElement>('[role=tab]')[1]!;
+    const touch = (): boolean => mes.dispatchEvent(new Event('pointerdown'));
+    const total = { turnos: 2, cubiertos: 1, sin_cubrir: 1, novedades: 0 };
+    const general = { nombre_mes: 'diciembre', estado: 'borrador', totales: total, items: [{ un_id: 'p', puesto: 'Norte', ...total }] };
+    touch();
+    mes.click();
+    await page.settle();
+    page.answer('GET', '/programacion/general', general);
+    await page.press('Norte');
+    page.answer('GET', '/programacion/mes/p', { puesto: { id: 'p', nombre: 'Norte' }, dias: [], filas: [] });
+    touch();
+    await page.settle();
+    expect(page.waiting('GET', '/programacion/general')).toEqual([]);
+    mes.click();
+    await page.settle();
+    expect(page.waiting('GET', '/programacion/general')).toHaveLength(1);
+  });
+
+  it('saving a crew says what it leaves out', async () => {
+    const { page } = await open();
+    document.querySelectorAll<HTMLElement>('[role=tab]')[2]?.click();
+    await page.settle();
+    page.answerAll('GET', '/programacion/puestos', () => ({ items: [{ un_id: 'p', nombre: 'Norte' }] }));
+    await page.press('Norte');
+    const puesto = { puesto: { nombre: 'Norte' }, config: { patron: '2-2-2' }, valido: true, personas: [], ciclo: ['D', 'N', 'X'] };
+    const guardar = async (): Promise<void> => {
+      await page.press('Guardar cuadrilla y programar');
+      page.answer('GET', '/programacion/puestos/p', puesto);
+      await page.settle();
+      page.answer('PUT', '/programacion/puestos/p/cuadrilla', {});
+      await page.settle();
+      page.answer('GET', '/programacion/puestos/p', puesto);
+      await page.settle();
+    };
+    page.answer('GET', '/programacion/puestos/p', puesto);
+    await page.settle();
+    await guardar();
+    expect(page.told).toEqual(['Cuadrilla guardada: ']);
+    document.querySelector<HTMLElement>('#puesto-festivos')?.click();
+    document.querySelector<HTMLElement>('[placeholder="Agregar titular…"]')?.focus();
+    await page.write('Agregar titular…', 'eva');
+    page.answer('GET', '/employees', { items: [{ _id: 'eva', nombres: 'EVA', apellidos: 'GIL', cedula: '5' }] });
+    await page.settle();
+    await page.press('Eva Gil · 5');
+    await guardar();
+    expect(page.told.slice(1)).toEqual([
+      'Cuadrilla guardada: ',
+      'Quedó sin guardar: Falta lo contratado; el titular escogido, que no se agregó.',
+    ]);
+  });
+
   it('generates a month that exists only when the person is sure, and reads the plan again', async () => {
     const { page } = await open();
     await page.press('Generar el mes');

@@ -55,9 +55,14 @@ export class ProgramacionPage {
     if (tab !== this.plan.tab()) this.plan.ir(tab);
   }
 
-  /** A press on the tab that is open reads it again. */
+  /** The tab that was open when a press began: by its click the kit has opened the other one. */
+  protected antes: Pestana | null = null;
+
+  /** A click on the tab that is open reads it again; a touch that becomes a swipe doesn't. */
   protected reabrir(tab: Pestana): void {
-    if (tab !== this.plan.tab()) return;
+    const estaba = this.antes === tab;
+    this.antes = null;
+    if (!estaba) return;
     this.plan.ir(tab);
     this.plan.cambios.next();
   }

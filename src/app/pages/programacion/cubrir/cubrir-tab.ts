@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, effect, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorStatus, extractErrorDetail } from '@core/api/http-errors';
 import { todayInColombia } from '@core/days/colombia';
@@ -31,6 +31,7 @@ const REPOSO_MS = 350;
 export class CubrirTab {
   protected readonly plan = inject(PlanTurnos);
   private readonly programacion = inject(ProgramacionService);
+  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly cara = computed(() => caraDe(this.plan.cub));
   /** By shift: who was chosen in its own field. */
@@ -96,8 +97,9 @@ export class CubrirTab {
         this.cubierto(turno._id);
       },
       failed: (error) => {
-        if (esReves(error)) this.preguntar(asignacion, extractErrorDetail(error));
-        else this.rechazado(error);
+        if (!esReves(error)) this.rechazado(error);
+        else if (this.destroyRef.destroyed || this.plan.tab() !== 'cubrir') this.plan.sigueAbierto(turno, extractErrorDetail(error));
+        else this.preguntar(asignacion, extractErrorDetail(error));
       },
     });
   }
