@@ -1,6 +1,7 @@
 import { inject, Signal, signal, untracked } from '@angular/core';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
 import { map } from 'rxjs';
+import { FailedReads } from './failed-reads';
 
 export interface Catalogue<Choice> {
   readonly items: Signal<Choice[]>;
@@ -24,6 +25,9 @@ export function catalogue<Item, Choice = Item>(
   const api = inject(ApiService);
   const items = signal<Choice[]>([]);
   const failed = signal(false);
+  const hasFailed = inject(FailedReads).follow(() => {
+    load();
+  });
   let reading = false;
   let stale = false;
   const load = (again = false): void => {
@@ -31,9 +35,10 @@ export function catalogue<Item, Choice = Item>(
     stale ||= reading && again;
     if (reading || (held && !again)) return;
     reading = true;
-    const end = (hasFailed: boolean): void => {
+    const end = (lost: boolean): void => {
       reading = false;
-      failed.set(hasFailed);
+      failed.set(lost);
+      hasFailed(lost);
       if (!stale) return;
       stale = false;
       load(true);

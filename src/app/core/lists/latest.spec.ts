@@ -129,3 +129,25 @@ describe('latest', () => {
     expect(shown.state()).toBe('failed');
   });
 });
+
+it('reads all that failed at one "Reintentar", each once, and nothing of a screen that was left', () => {
+  const clients = backend({ keep: true });
+  const figures = backend();
+  const settled = backend();
+  for (const { shown } of [clients, figures, settled]) shown.ask('hoy');
+  clients.answer(0, 'clientes');
+  clients.shown.reload();
+  clients.fail(1);
+  figures.fail(0);
+  settled.answer(0, 'listo');
+  figures.shown.retry();
+  figures.shown.retry();
+  expect([clients, figures, settled].map(({ asked }) => asked.length)).toEqual([3, 3, 1]);
+  // What is shown stays until it is replaced.
+  expect([clients.shown.value(), clients.shown.state()]).toEqual(['clientes', 'loaded']);
+
+  figures.fail(2);
+  TestBed.resetTestingModule();
+  clients.shown.retry();
+  expect(figures.asked).toHaveLength(3);
+});

@@ -1,22 +1,21 @@
 import { computed, DestroyRef, effect, inject, signal, Signal, untracked } from '@angular/core';
 import { defer, Observable, Subscription } from 'rxjs';
+import { FailedReads, Reading } from './failed-reads';
 
 /** idle: nothing asked · loading: no answer yet · loaded · failed: no answer came. */
 export type LoadState = 'idle' | 'loading' | 'loaded' | 'failed';
 
-export interface Latest<Question, Answer> {
+export interface Latest<Question, Answer> extends Reading {
   /** The newest answer to the question that stands, or nothing yet. */
   readonly value: Signal<Answer | undefined>;
   readonly state: Signal<LoadState>;
   /** A request is under way, also while an earlier answer is shown. */
   readonly busy: Signal<boolean>;
-  /** What the last request failed with, until the next answer. */
-  readonly error: Signal<unknown>;
   /** Asks something else: whatever was asked before changes nothing any more. */
   readonly ask: (question: Question) => void;
   /** Asks the same again, quietly: what is shown stays until a newer answer replaces it. */
   readonly reload: () => void;
-  /** Asks the same again after a failure, with the loading face. */
+  /** Asks the same again after a failure, with the loading face, and so for all else that failed. */
   readonly retry: () => void;
   /** Changes what is shown, such as by what a save answered. An answer that was on its way then is asked for anew. */
   change(how: (answer: Answer) => Answer): void;
@@ -58,6 +57,12 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
   const error = signal<unknown>(null);
   const waiting = signal(0);
 
+  const failures = inject(FailedReads);
+  const hasFailed = failures.follow(() => {
+    if (state() === 'failed') askAgain();
+    else request();
+  });
+
   let standing: { question: Question } | null = null;
   let requests = new Subscription();
   let sent = 0;
@@ -80,6 +85,7 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
         shown = turn;
         value.set(answer);
         error.set(null);
+        hasFailed(false);
         state.set('loaded');
         options.onAnswer?.(answer, question);
       },
@@ -92,6 +98,7 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
           state.set('failed');
         }
         error.set(failure);
+        hasFailed(true);
         options.onError?.(failure, question);
       },
       complete: end,
@@ -104,6 +111,7 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
     requests = new Subscription();
     waiting.set(0);
     error.set(null);
+    hasFailed(false);
   };
 
   const ask = (question: Question): void => {
@@ -112,6 +120,10 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
     if (!options.keep) value.set(undefined);
     state.set('loading');
     untracked(request);
+  };
+
+  const askAgain = (): void => {
+    if (standing) ask(standing.question);
   };
 
   const clear = (): void => {
@@ -135,7 +147,8 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
     ask,
     reload: request,
     retry: () => {
-      if (standing) ask(standing.question);
+      askAgain();
+      failures.readAgain();
     },
     change: (how) => {
       const answer = value();

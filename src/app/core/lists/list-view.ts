@@ -1,4 +1,5 @@
 import { signal, Signal } from '@angular/core';
+import { Reading } from './failed-reads';
 import { Face } from './list-face';
 
 export interface Sorting {
@@ -15,7 +16,7 @@ export interface TableEvent {
 }
 
 /** What a table and its bars need of a list, whether the backend pages it or the screen. */
-export interface ListView<Row = unknown> {
+export interface ListView<Row = unknown> extends Reading {
   /** The rows of the page shown. */
   readonly rows: Signal<Row[]>;
   /** How many rows were found in all. */
@@ -34,8 +35,6 @@ export interface ListView<Row = unknown> {
   readonly table: (event: TableEvent) => void;
   /** The same question again, quietly, with the text that stands in the search box: live events, after a save, "Recargar". */
   readonly reload: () => void;
-  /** "Reintentar" after a failure. */
-  readonly retry: () => void;
 }
 
 /** A list that people search and filter. */

@@ -141,6 +141,7 @@ export function pagedList<Answer extends Partial<ListAnswer<unknown>>, Filters e
     answer: loader.value,
     face: computed(() => faceOf(loader.state(), loader.value()?.items?.length ?? 0, filtered())),
     busy: loader.busy,
+    error: loader.error,
     first: computed(() => place.page() * place.size()),
     size: place.size,
     sort: place.sort,

@@ -43,7 +43,7 @@ import { firmaEditable, FormFirma } from './firma-carta';
           (onClick)="saveFirma(form)"
         />
       } @else if (leida.state() === 'failed') {
-        <mv-failed-panel text="No fue posible cargar la firma." (retry)="leida.retry()" />
+        <mv-failed-panel text="No fue posible cargar la firma." [of]="leida" />
       } @else {
         <mv-placeholder [rows]="3" />
       }

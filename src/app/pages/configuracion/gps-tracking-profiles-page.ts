@@ -66,7 +66,7 @@ const METAS: readonly MetaPerfil[] = [
           }
         }
         @case ('failed') {
-          <mv-failed-panel class="card xl:col-span-2" text="No se pudieron cargar los perfiles." (retry)="perfiles.retry()" />
+          <mv-failed-panel class="card xl:col-span-2" text="No se pudieron cargar los perfiles." [of]="perfiles" />
         }
         @default {
           @for (meta of metas; track meta.slug) {

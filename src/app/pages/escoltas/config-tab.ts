@@ -27,7 +27,7 @@ type Keys<Table> = [keyof Table, string][];
   template: `
     <section class="card max-w-[920px] p-5">
       @if (leida.state() === 'failed') {
-        <mv-failed-panel text="No fue posible cargar la configuración." (retry)="leida.retry()" />
+        <mv-failed-panel text="No fue posible cargar la configuración." [of]="leida" />
       } @else if (leida.state() === 'loaded' && cfg.form()) {
         @let form = cfg.form()!;
         <p-fluid class="grid gap-4">

@@ -51,7 +51,7 @@ import { LicitacionesService } from './licitaciones-service';
             }
           </ul>
         } @else if (carpetas().state() === 'failed') {
-          <mv-failed-panel text="No se pudieron cargar las carpetas." (retry)="carpetas().retry()" />
+          <mv-failed-panel text="No se pudieron cargar las carpetas." [of]="carpetas()" />
         } @else {
           <mv-placeholder [rows]="3" />
         }

@@ -71,7 +71,7 @@ import { MesaLiquidacion } from './mesa-liquidacion';
         </mv-list-table>
       </section>
     } @else if (lectura.state() === 'failed') {
-      <mv-failed-panel text="No fue posible cargar el margen." (retry)="lectura.retry()" />
+      <mv-failed-panel text="No fue posible cargar el margen." [of]="lectura" />
     } @else {
       <mv-placeholder />
     }

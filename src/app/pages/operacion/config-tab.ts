@@ -27,7 +27,7 @@ import { Tablero } from './tablero';
     <section class="card max-w-[860px] p-5">
       @switch (leida.state()) {
         @case ('failed') {
-          <mv-failed-panel text="No fue posible cargar la configuración." (retry)="leida.retry()" />
+          <mv-failed-panel text="No fue posible cargar la configuración." [of]="leida" />
         }
         @case ('loaded') {
           @let cfg = form();

@@ -8,7 +8,7 @@ import { caraDe, PlanTurnos } from './plan-turnos';
   selector: 'mv-advertencias-tab',
   imports: [EmptyPanel, ListFaces],
   template: `
-    <mv-list-faces [face]="cara()" failed="No fue posible cargar las advertencias." (retry)="plan.adv.retry()">
+    <mv-list-faces [face]="cara()" failed="No fue posible cargar las advertencias." [of]="plan.adv">
       <ng-template>
         @if (plan.adv.value(); as adv) {
           <p class="tabular mb-4 text-surface-500 dark:text-surface-400">

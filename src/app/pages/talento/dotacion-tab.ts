@@ -61,7 +61,7 @@ import { TalentoService } from './talento-service';
         </mv-list-table>
       </section>
     } @else if (dot.state() === 'failed') {
-      <mv-failed-panel (retry)="dot.retry()" />
+      <mv-failed-panel [of]="dot" />
     } @else {
       <mv-placeholder />
     }

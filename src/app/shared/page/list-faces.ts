@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, contentChild, Directive, inject, input, output, TemplateRef } from '@angular/core';
+import { Reading } from '@core/lists/failed-reads';
 import { Face } from '@core/lists/list-face';
 import { EmptyPanel } from './empty-panel';
 import { FailedPanel } from './failed-panel';
@@ -14,7 +15,7 @@ export class ListEmpty {
 /**
  * The faces of a list. The rows stand in a template, so that they exist only when there are some:
  *
- *   <mv-list-faces [face]="lista.face()" empty="Sin documentos registrados." (retry)="lista.retry()">
+ *   <mv-list-faces [of]="lista" [face]="lista.face()" empty="Sin documentos registrados.">
  *     <ng-template> … rows … </ng-template>
  *     <p-button *mvEmpty label="Agregar documento" (onClick)="agregar()" />
  *   </mv-list-faces>
@@ -33,7 +34,7 @@ export class ListEmpty {
         <mv-placeholder [rows]="placeholders()" />
       }
       @case ('failed') {
-        <mv-failed-panel [text]="failed()" (retry)="retry.emit()" />
+        <mv-failed-panel [of]="of()" [text]="failed()" (retry)="retry.emit()" />
       }
       @case ('rows') {
         <ng-container [ngTemplateOutlet]="rows()" />
@@ -52,6 +53,8 @@ export class ListEmpty {
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ListFaces {
+  /** What is read again by "Reintentar". */
+  readonly of = input<Reading>();
   readonly face = input.required<Face>();
   /** What to do for a first answer, where a list waits for a question. */
   readonly idle = input('');

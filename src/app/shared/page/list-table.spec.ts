@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
-import { defer, of, throwError } from 'rxjs';
+import { defer, Observable, of, throwError } from 'rxjs';
 import { FilterBar } from './filter-bar';
 import { ListEmpty } from './list-faces';
 import { ListHead, ListRow, ListTable, SortTitle } from './list-table';
@@ -13,6 +14,7 @@ const SEDES = ['Bochica', 'Álamos', 'Danubio', 'Chicó', 'Engativá'].map((nomb
   selector: 'mv-sedes',
   imports: [FilterBar, ListEmpty, ListHead, ListRow, ListTable, ResultsBar, SortTitle],
   template: `
+    <output>{{ cifras.value()?.total }}</output>
     <mv-filter-bar [list]="lista" search="Buscar sede…" reload="Recargar" />
     <mv-results-bar [list]="lista" one="sede" many="sedes" />
     <mv-list-table empty="No hay sedes" noMatch="Ninguna coincide">
@@ -28,17 +30,23 @@ const SEDES = ['Bochica', 'Álamos', 'Danubio', 'Chicó', 'Engativá'].map((nomb
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class Sedes {
-  readonly falla = signal(false);
+  /** The status with which everything is refused. */
+  readonly falla = signal<number | null>(null);
   readonly items = signal(SEDES);
+  readonly cifras = latest({ load: () => this.answer({ total: 5 }) });
   readonly lista = wholeList({
-    load: () => defer(() => (this.falla() ? throwError(() => new Error('caída')) : of({ items: this.items() }))),
+    load: () => this.answer({ items: this.items() }),
     search: ({ nombre }) => [nombre],
     sortBy: { nombre: ({ nombre }) => nombre },
     size: 3,
   });
+
+  private answer<Answer>(answer: Answer): Observable<Answer> {
+    return defer(() => (this.falla() === null ? of(answer) : throwError(() => ({ status: this.falla() }))));
+  }
 }
 
-async function sedes(falla = false) {
+async function sedes(falla: number | null = null) {
   const fixture = TestBed.createComponent(Sedes);
   fixture.componentInstance.falla.set(falla);
   await fixture.whenStable();
@@ -97,11 +105,17 @@ describe('a list page', () => {
     expect(page.querySelector('mv-empty-panel')!.textContent).toContain('No hay sedesNueva sede');
   });
 
-  it('offers another try after a failure, without claiming that there is nothing', async () => {
-    const { fixture, page, rows, act } = await sedes(true);
+  it('offers another try after a failure, without claiming that there is nothing, and reads also what failed beside it', async () => {
+    const { fixture, page, rows, act } = await sedes(0);
     expect([page.querySelector('[role=alert]') !== null, page.querySelector('[role=status]')]).toEqual([true, null]);
-    fixture.componentInstance.falla.set(false);
+    fixture.componentInstance.falla.set(null);
     await act('[role=alert] button', new MouseEvent('click'));
-    expect(rows()).toHaveLength(3);
+    expect([rows().length, page.querySelector('output')!.textContent]).toEqual([3, '5']);
+  });
+
+  it('tells whoever may not see it, and offers no other try', async () => {
+    const { page } = await sedes(403);
+    expect(page.querySelector('[role=alert]')!.textContent.trim()).toBe('No tiene permiso para hacer esta acción.');
+    expect(page.querySelector('[role=alert] button')).toBeNull();
   });
 });

@@ -8,7 +8,6 @@ import {
   Directive,
   inject,
   input,
-  output,
   TemplateRef,
 } from '@angular/core';
 import { ListView } from '@core/lists/list-view';
@@ -53,6 +52,7 @@ export class ListRow<Row> {
   imports: [AfterPaint, ListFaces, NgTemplateOutlet, Paginator],
   template: `
     <mv-list-faces
+      [of]="list()"
       [face]="list().face()"
       [idle]="idle()"
       [empty]="empty()"
@@ -61,7 +61,6 @@ export class ListRow<Row> {
       [wayOn]="wayOn()?.template"
       [icon]="icon()"
       [failed]="failed()"
-      (retry)="list().retry(); retried.emit()"
     >
       <ng-template>
         <div
@@ -119,8 +118,6 @@ export class ListTable {
   readonly plain = input(false, { transform: booleanAttribute });
   /** One of its rows is being read or changed. */
   readonly busy = input(false);
-  /** "Reintentar" was pressed: what else the page shows may have failed together with the list. */
-  readonly retried = output();
 
   protected readonly head = contentChild(ListHead);
   protected readonly wayOn = contentChild(ListEmpty);

@@ -20,7 +20,7 @@ import { PdfFrame } from './pdf-frame';
     } @else if (of().state() === 'loading') {
       <div class="size-full animate-pulse bg-surface-100 dark:bg-surface-800" role="status" aria-label="Cargando"></div>
     } @else if (failed()) {
-      <mv-failed-panel text="No fue posible cargar el documento." (retry)="of().retry()" />
+      <mv-failed-panel text="No fue posible cargar el documento." [of]="of()" />
     } @else {
       <mv-empty-panel icon="pi-file" [text]="empty()" [help]="emptyHelp()" />
     }

@@ -51,7 +51,7 @@ import { clonarHorario, reparoDeSemana, resumen, Semana } from './semana';
           <p class="mb-3 rounded-lg bg-primary/10 px-4 py-2.5 font-medium" role="status">{{ resumen(actual) }}</p>
           <mv-editor-semana [inert]="guardandoHorarioAgente.busy()" [semana]="actual" (semanaChange)="horarioAgente.set($event)" />
         } @else if (leido.state() === 'failed') {
-          <mv-failed-panel text="No fue posible cargar su horario." (retry)="leido.retry()" />
+          <mv-failed-panel text="No fue posible cargar su horario." [of]="leido" />
         } @else {
           <mv-placeholder />
         }

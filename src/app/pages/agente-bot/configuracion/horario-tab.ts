@@ -38,7 +38,7 @@ import { reparoDeSemana, resumen, Semana, semanaNegocio } from './semana';
           (onClick)="guardarHorario()"
         />
       } @else if (leido.state() === 'failed') {
-        <mv-failed-panel text="No fue posible cargar el horario." (retry)="leido.retry()" />
+        <mv-failed-panel text="No fue posible cargar el horario." [of]="leido" />
       } @else {
         <mv-placeholder />
       }

@@ -26,7 +26,7 @@ import { CuentaAsistente } from './cuenta-asistente';
       failed="No fue posible cargar las líneas."
       [placeholders]="3"
       [face]="lista.face()"
-      (retry)="lista.retry()"
+      [of]="lista"
     >
       <ng-template>
         <div class="grid gap-4 lg:grid-cols-2">

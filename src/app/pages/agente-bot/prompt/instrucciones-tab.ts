@@ -23,7 +23,7 @@ const CERCA_DEL_TOPE = 28_500;
   template: `
     @switch (leido.busy() ? 'loading' : leido.state()) {
       @case ('failed') {
-        <section class="card"><mv-failed-panel text="No fue posible cargar las instrucciones." (retry)="leido.retry()" /></section>
+        <section class="card"><mv-failed-panel text="No fue posible cargar las instrucciones." [of]="leido" /></section>
       }
       @case ('loaded') {
         <p class="section-note">

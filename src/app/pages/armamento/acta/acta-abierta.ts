@@ -44,6 +44,7 @@ export class ActaAbierta {
   });
   readonly state = this.loader.state;
   readonly acta = computed(() => this.loader.value() ?? null);
+  readonly error = this.loader.error;
   readonly retry = this.loader.retry;
 
   /** The returns of this delivery and of no other; a list that can't be read hides no weapon. */

@@ -20,7 +20,7 @@ import { OportunidadAbierta } from './oportunidad-abierta';
         failed="No se pudieron cargar las cotizaciones."
         [face]="face()"
         [placeholders]="2"
-        (retry)="abierta.cotizaciones.retry()"
+        [of]="abierta.cotizaciones"
       >
         <ng-template>
           <ul class="divide-y divide-surface-200 dark:divide-surface-800">

@@ -10,7 +10,7 @@ const SHOWN_ROWS = 50;
 /** What it needs of a load. */
 interface CargaAbierta {
   readonly fileName: Signal<string>;
-  readonly actual: Pick<Latest<unknown, unknown>, 'state' | 'retry'>;
+  readonly actual: Pick<Latest<unknown, unknown>, 'state' | 'error' | 'retry'>;
   readonly abrirArchivo: (files: readonly File[]) => Promise<void>;
 }
 
@@ -21,7 +21,7 @@ interface CargaAbierta {
   template: `
     <mv-file-zone icon="pi-file-excel" accept=".xlsx,.xls,.csv" [title]="titulo()" (chosen)="carga().abrirArchivo($event)" />
     @if (carga().actual.state() === 'failed') {
-      <mv-failed-panel text="No fue posible leer lo que ya está cargado." (retry)="carga().actual.retry()" />
+      <mv-failed-panel text="No fue posible leer lo que ya está cargado." [of]="carga().actual" />
     } @else if (filas().length && !lineas().length) {
       <p role="status"><i class="pi pi-spinner pi-spin mr-2" aria-hidden="true"></i>Comparando con lo que ya hay…</p>
     }

@@ -30,7 +30,7 @@ const NUEVA: PoliticaDatos = { version: '1', titulo: 'Política de tratamiento d
       datos de menores: quien reporta tiene que poder leer qué se hace con lo que cuenta.
     </mv-aviso>
     @if (lectura.state() === 'failed') {
-      <section class="card"><mv-failed-panel text="No se pudo leer la política." (retry)="lectura.retry()" /></section>
+      <section class="card"><mv-failed-panel text="No se pudo leer la política." [of]="lectura" /></section>
     }
     @if (pol.form(); as pol) {
       <section class="card grid gap-4 p-5">

@@ -46,6 +46,7 @@ export class ObservacionesSection {
   protected readonly lista = {
     total: computed(() => this.observaciones().length),
     face: computed(() => faceOf(this.reading.state(), this.observaciones().length)),
+    error: this.reading.error,
     retry: this.reading.retry,
   };
 

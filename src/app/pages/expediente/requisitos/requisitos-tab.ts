@@ -14,7 +14,7 @@ import { NivelesBox } from './niveles-box';
       <mv-avisos-box class="mb-5" [perfiles]="perfiles" />
       <mv-niveles-box [perfiles]="perfiles" />
     } @else if (comun.perfiles.state() === 'failed') {
-      <mv-failed-panel text="No se pudieron cargar los requisitos." (retry)="comun.perfiles.retry()" />
+      <mv-failed-panel text="No se pudieron cargar los requisitos." [of]="comun.perfiles" />
     } @else {
       <mv-placeholder />
     }

@@ -52,7 +52,7 @@ import { TalentoService } from '../talento-service';
             </div>
           }
         } @else if (resEnv.state() === 'failed') {
-          <mv-failed-panel (retry)="resEnv.retry()" />
+          <mv-failed-panel [of]="resEnv" />
         } @else {
           <mv-placeholder [rows]="4" />
         }

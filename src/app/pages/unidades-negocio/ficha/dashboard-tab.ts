@@ -61,7 +61,7 @@ import { UnService } from '../un-service';
     } @else if (dashboard.state() === 'loading') {
       <div class="h-[300px] animate-pulse rounded-xl bg-surface-100 dark:bg-surface-800" role="status" aria-label="Cargando"></div>
     } @else if (dashboard.state() === 'failed') {
-      <mv-failed-panel text="No fue posible cargar las cifras de la unidad." (retry)="dashboard.retry()" />
+      <mv-failed-panel text="No fue posible cargar las cifras de la unidad." [of]="dashboard" />
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

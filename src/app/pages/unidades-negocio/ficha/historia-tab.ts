@@ -41,7 +41,7 @@ import { UnService } from '../un-service';
           }
         </div>
       } @else if (feed.state() === 'failed') {
-        <mv-failed-panel text="No fue posible cargar la actividad de la unidad." (retry)="feed.retry()" />
+        <mv-failed-panel text="No fue posible cargar la actividad de la unidad." [of]="feed" />
       } @else {
         <ol>
           @for (evento of feedFiltered(); track evento.type + evento._id) {

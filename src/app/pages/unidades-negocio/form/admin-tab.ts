@@ -36,7 +36,7 @@ import { UnFormStore } from './un-form-store';
           }
         </div>
       } @else if (historial.state() === 'failed') {
-        <mv-failed-panel text="No fue posible cargar el historial del administrador." (retry)="historial.retry()" />
+        <mv-failed-panel text="No fue posible cargar el historial del administrador." [of]="historial" />
       } @else {
         @for (cambio of historial.value()?.items; track cambio._id) {
           <div class="border-b border-surface-200 py-2.5 last:border-0 dark:border-surface-800">

@@ -28,7 +28,7 @@ type Rol = (typeof ROLES)[number];
     <h3 class="form-heading">Equipo asignado</h3>
     <p class="section-note">Define quién puede operar la UN. Estos roles vienen del catálogo de usuarios.</p>
     @if (users.state() === 'failed') {
-      <mv-failed-panel text="No fue posible cargar los nombres del equipo." (retry)="users.retry()" />
+      <mv-failed-panel text="No fue posible cargar los nombres del equipo." [of]="users" />
     }
     <div class="mb-8 grid grid-cols-1 gap-4 min-[900px]:grid-cols-2">
       @for (rol of roles; track rol.lista) {
