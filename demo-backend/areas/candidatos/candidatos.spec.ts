@@ -57,18 +57,19 @@ it('a candidate is sent back, hired, and found with everything in the employees,
   expect((await hr.post('/candidatos', datos('777001'))).body.code).toBe('empleado_ya_existe');
 });
 
-it('who has worked here before gets a new contract in the old file, and none of the old applications', async () => {
+it('who has worked here before gets a new contract in the old file, and neither the old applications nor the console', async () => {
   const { empleados, contratos } = demo.world.company;
   const retirado = empleados.find(({ estado }) => estado === 'inactivo');
   const antes = contratos.filter(({ employee_id }) => employee_id === retirado?._id).length;
   // The sample has applied already.
   for (const { _id, cedula } of demo.world.company.candidatos.all())
     if (cedula === retirado?.cedula) demo.world.company.candidatos.remove(_id);
-  empleados.update(retirado?._id ?? '', { accesos_apps: { master: true } });
+  const rol = (slug: string): string | undefined => demo.world.company.roles.find((one) => one.slug === slug)?._id;
+  empleados.update(retirado?._id ?? '', { accesos_apps: { master: true }, role_id: rol('gerente_comercial') });
   const id = await enviado(retirado?.cedula ?? '');
   expect((await aprobar(id)).body.employee_id).toBe(retirado?._id);
-  const { estado, accesos_apps } = empleados.need(retirado?._id ?? '');
-  expect([estado, accesos_apps]).toEqual(['activo', { portal_empleados: true }]);
+  const { estado, accesos_apps, role_id } = empleados.need(retirado?._id ?? '');
+  expect([estado, accesos_apps, role_id]).toEqual(['activo', { portal_empleados: true }, rol('guarda')]);
   expect(contratos.filter(({ employee_id }) => employee_id === retirado?._id)).toHaveLength(antes + 1);
 });
 

@@ -9,6 +9,7 @@ import type { SignedIn } from '../../core/auth';
 import { Fields, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { resetPassword } from '../../core/reset-password';
+import { entraALaConsola } from '../empleados/alcance';
 import { abrirContrato, comprobarContrato } from '../empleados/contratos';
 import { anotar, comprobar } from '../empleados/empleados';
 import { diaDelPortal } from '../empleados/solicitudes';
@@ -91,8 +92,9 @@ export function contratar(demo: Demo, user: SignedIn, candidato: Candidato, body
   const datos = { ...datosPersonales(company, candidato), ...elegidas, ...(elegidas.pension ? { afp: elegidas.pension } : {}) };
 
   const anterior = empleados.find(({ cedula }) => cedula === candidato.cedula);
-  const role_id = anterior?.role_id ?? roles.find(({ slug }) => slug === 'guarda')?._id;
-  // Whoever comes back gets the other applications from staff again, not from the job before.
+  // Whoever comes back gets the console and the other applications from staff again, not from the job before.
+  const before = roles.get(idOf(anterior?.role_id) ?? '');
+  const role_id = before && !entraALaConsola(before) ? before._id : roles.find(({ slug }) => slug === 'guarda')?._id;
   const accesos_apps = { portal_empleados: true };
   const next = {
     historial: [],
@@ -103,7 +105,7 @@ export function contratar(demo: Demo, user: SignedIn, candidato: Candidato, body
     accesos_apps,
     _id: anterior?._id ?? '',
   } as unknown as Empleado;
-  comprobar(company, next, anterior, user);
+  comprobar(company, next, anterior && { ...anterior, role_id }, user);
   const { _id, ...fresh } = next;
   const employee_id = anterior ? empleados.update(_id, fresh)._id : empleados.add(fresh)._id;
 

@@ -12,7 +12,7 @@ beforeEach(async () => {
   hr = callerFor(demo, ['employees.read', 'employees.update']);
   const { empleados, roles } = demo.world.company;
   const guard = empleados.find(({ _id, estado, email }) => estado === 'activo' && !!email && !demo.world.accounts.has(_id));
-  person = empleados.update(guard?._id ?? '', { accesos_apps: {}, role_id: roles.find(({ slug }) => slug === 'consulta')?._id });
+  person = empleados.update(guard?._id ?? '', { accesos_apps: {}, role_id: roles.find(({ slug }) => slug === 'de-prueba')?._id });
   path = `/employees/${person._id}`;
 });
 afterEach(() => demo.close());
@@ -91,6 +91,44 @@ it('who signs in as an all-powerful person is up to superadmins alone', async ()
   const role = (slug: string): unknown => roles.find((one) => one.slug === slug)?._id;
   const give = async (slug: string): Promise<number> => (await claudia.put(path, { ...person, role_id: role(slug) })).status;
   expect([await give('guarda'), await give('coordinador_seguridad'), await give('admin_master')]).toEqual([200, 403, 403]);
+});
+
+it('nobody takes over, locks out or deletes somebody who may do more in the console', async () => {
+  const { empleados, roles } = demo.world.company;
+  const claudia = callerFor(demo, ({ cedula }) => cedula === '31874520');
+  const eraser = callerFor(demo, ['employees.read', 'employees.update', 'employees.delete']);
+  const marcela = empleados.find(({ cedula }) => cedula === '38562917')!;
+  const at = `/employees/${marcela._id}`;
+  const changes = [{ email: 'otra@correo.example' }, { celular: '3000000000' }, { telefono: '6020000000' }, { cedula: '1' }];
+  const answers = [
+    ...[...changes, { role_id: null }, { estado: 'inactivo' }].map((change) => claudia.put(at, { ...marcela, ...change })),
+    claudia.post(`${at}/reset-password`),
+    claudia.put(`${at}/accesos`, { accesos_apps: { ...marcela.accesos_apps, master: false } }),
+    eraser.delete(at),
+  ];
+  expect((await Promise.all(answers)).map(({ status }) => status)).toEqual(answers.map(() => 403));
+  expect(empleados.need(marcela._id)).toEqual(marcela);
+
+  // The rest is the daily work of human resources, and so is whoever has rights in the apps alone.
+  expect((await claudia.put(at, { ...marcela, barrio: 'Centro' })).status).toBe(200);
+  expect((await claudia.put(`${at}/accesos`, { accesos_apps: { ...marcela.accesos_apps, vl_supervisor: true } })).status).toBe(200);
+  const supervisor = { ...person, role_id: roles.find(({ slug }) => slug === 'supervisor')!._id };
+  empleados.put(supervisor);
+  expect((await claudia.put(path, { ...supervisor, celular: '3000000000' })).status).toBe(200);
+  expect((await eraser.delete(path)).status).toBe(200);
+});
+
+it('an account with the same rights, but more cost centres, is as safe', async () => {
+  const { centrosCosto, empleados } = demo.world.company;
+  const near = { ...person, centro_costo_ciudad: centrosCosto.all()[0]!._id };
+  const limited = callerFor(demo, ['employees.read', 'employees.update']);
+  const self = (await limited.get('/auth/me')).body.user.employee;
+  empleados.update(self._id, { master_cc_todos: false, master_centros_costo: [near.centro_costo_ciudad] });
+  const save = async (sees: Partial<Empleado>): Promise<number> => {
+    empleados.put({ ...near, ...sees });
+    return (await limited.put(path, { ...near, email: 'otra@correo.example' })).status;
+  };
+  expect([await save({ master_cc_todos: true }), await save({ master_centros_costo: self.master_centros_costo })]).toEqual([403, 200]);
 });
 
 it('whoever sees one cost centre finds nothing under the people of the others, and shows nobody more', async () => {

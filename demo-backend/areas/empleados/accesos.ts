@@ -30,10 +30,11 @@ export function accesosRoutes(demo: Demo): void {
   };
 
   api.put('/employees/:id/accesos', write, ({ params, body, user }) => {
-    cuidarIngreso(company, user, empleados.need(params.id));
+    const stored = empleados.need(params.id);
     const asked = isRecord(body['accesos_apps']) ? body['accesos_apps'] : {};
     const accesos_apps: AccesosApps = Object.fromEntries(Object.keys(APPS_EMPLEADO).map((app) => [app, asked[app] === true]));
-    const needsLogin = Object.values(accesos_apps).includes(true) && !accounts.has(params.id) && !!empleados.need(params.id).email;
+    cuidarIngreso(company, user, stored, { ...stored, accesos_apps });
+    const needsLogin = Object.values(accesos_apps).includes(true) && !accounts.has(params.id) && !!stored.email;
     empleados.update(params.id, { accesos_apps });
     anotar(company, user, params.id, 'Accesos', 'Se cambiaron los accesos a aplicaciones.');
     return { ...empleadoItem(company, params.id), user_provisioned: needsLogin && newPassword(empleados.need(params.id)) };

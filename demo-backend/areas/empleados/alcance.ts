@@ -1,12 +1,13 @@
 import { idOf } from '@core/names/references';
 import { ALL_POWERFUL_ROLES } from '@core/session/session';
 import type { Empleado } from '@pages/empleados/empleado';
+import type { Rol } from '@pages/roles-permisos/rol';
 import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
-import { forbidden, notFound, refuse } from '../../core/refusal';
+import { notFound, refuse } from '../../core/refusal';
 import type { Api } from '../../core/routes';
-import { seesEmployee } from '../../core/scope';
+import { seesAll, seesCentre, seesEmployee } from '../../core/scope';
 
 /** The same demo, in which nothing is found under a person whose cost centre one doesn't see. Pickers offer everybody. */
 export function soloVisibles(demo: Demo): Demo {
@@ -25,23 +26,41 @@ export function soloVisibles(demo: Demo): Demo {
   return { ...demo, api };
 }
 
-/** What one signs in with, and where the codes and new passwords go. */
-const SIGN_IN = ['cedula', 'email', 'celular', 'telefono', 'role_id'] as const;
+/** What one signs in with, where the codes and new passwords go, and what lets one in at all. */
+const SIGN_IN = ['cedula', 'email', 'celular', 'telefono', 'telefono_laboral', 'role_id', 'estado'] as const;
 
-/** What lets somebody sign in as an all-powerful person is changed by a superadmin only. */
-export function cuidarIngreso({ roles }: Company, user: SignedIn, stored: Empleado, next?: Empleado): void {
-  const slug = roles.get(idOf(stored.role_id) ?? '')?.slug ?? '';
-  if (user.role === 'superadmin' || !ALL_POWERFUL_ROLES.includes(slug)) return;
+/** Whether a role opens the console: what others allow counts in the apps alone. */
+export const entraALaConsola = (role: Rol | undefined): boolean => role?.scope === 'master' || role?.scope === 'all';
+
+/** Whether a role may do something that the user may not. */
+function esMas({ slug, permissions = [] }: Rol, user: SignedIn): boolean {
+  if (user.role === 'superadmin') return false;
+  if (ALL_POWERFUL_ROLES.includes(slug)) return true;
+  return !ALL_POWERFUL_ROLES.includes(user.role) && permissions.some((one) => !user.permissions.includes(one));
+}
+
+/** Whether somebody may do or see something in the console that the user may not. Who left can come back with it. */
+function puedeMas({ roles }: Company, user: SignedIn, { role_id, master_cc_todos, master_centros_costo = [] }: Empleado): boolean {
+  const role = roles.get(idOf(role_id) ?? '');
+  if (!role || !entraALaConsola(role) || user.role === 'superadmin') return false;
+  const seesMore = !seesAll(user) && (!!master_cc_todos || master_centros_costo.some((centre) => !seesCentre(user, centre)));
+  return seesMore || (role.slug !== user.role && esMas(role, user));
+}
+
+/**
+ * Who could sign in as somebody else, or lock that person out, would have that person's rights: so this is up to those
+ * who have them anyway. @param next The record as it would be stored; without it everything changes.
+ */
+export function cuidarIngreso(company: Company, user: SignedIn, stored: Empleado, next?: Empleado): void {
+  if (!puedeMas(company, user, stored)) return;
   const same = (field: (typeof SIGN_IN)[number]): boolean => (idOf(next?.[field]) ?? '') === (idOf(stored[field]) ?? '');
-  if (!next || !SIGN_IN.every(same)) throw forbidden();
+  if (next && SIGN_IN.every(same) && !!next.accesos_apps?.master === !!stored.accesos_apps?.master) return;
+  const detail = 'Esta persona tiene más permisos que usted: su ingreso, contacto, rol y estado los cambia alguien que también los tenga.';
+  throw refuse(403, detail, { code: 'forbidden' });
 }
 
 /** Nobody gives a role that may do more than his or her own. */
 export function cuidarRol({ roles }: Company, user: SignedIn, role_id: Empleado['role_id']): void {
   const role = roles.get(idOf(role_id) ?? '');
-  if (!role || user.role === 'superadmin') return;
-  const mayAll = ALL_POWERFUL_ROLES.includes(user.role);
-  const isMore =
-    ALL_POWERFUL_ROLES.includes(role.slug) || (!mayAll && (role.permissions ?? []).some((one) => !user.permissions.includes(one)));
-  if (isMore) throw refuse(403, 'No puede dar un rol con más permisos que el suyo.', { code: 'forbidden' });
+  if (role && esMas(role, user)) throw refuse(403, 'No puede dar un rol con más permisos que el suyo.', { code: 'forbidden' });
 }

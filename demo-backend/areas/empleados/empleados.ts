@@ -110,7 +110,8 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     return empleadoItem(company, params.id);
   });
 
-  api.delete('/employees/:id', 'employees.delete', ({ params }) => {
+  api.delete('/employees/:id', 'employees.delete', ({ params, user }) => {
+    cuidarIngreso(company, user, empleados.need(params.id));
     empleados.remove(params.id);
   });
 }
