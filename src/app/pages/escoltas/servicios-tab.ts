@@ -20,6 +20,7 @@ import { ESTADOS_SERVICIO, nombresEsc } from './servicio-escolta';
         <div class="flex w-full items-center gap-2 sm:w-auto">
           <label for="salida-desde">Del</label>
           <mv-day-field
+            filter
             class="min-w-0 flex-1 sm:w-40"
             as="day"
             inputId="salida-desde"
@@ -29,6 +30,7 @@ import { ESTADOS_SERVICIO, nombresEsc } from './servicio-escolta';
           />
           <label for="salida-hasta">al</label>
           <mv-day-field
+            filter
             class="min-w-0 flex-1 sm:w-40"
             as="day"
             inputId="salida-hasta"

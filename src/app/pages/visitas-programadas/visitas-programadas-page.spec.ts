@@ -75,7 +75,7 @@ it('plans a meeting once all of it is there, and keeps what was typed when that 
   await type('mv-day-field input', '9/3/2026');
   await type('input[name=titulo]', ' Comité ');
   await press('Programar');
-  expect(told(), 'yesterday is no day to meet').toEqual(['Completar']);
+  expect(told(), 'yesterday is no day to meet').toEqual(['Completar', 'No puede ser antes del 10/03/2026.']);
   await type('mv-day-field input', '10/3/2026');
   await press('Programar');
   const request = waiting('/visitas-programadas');

@@ -13,7 +13,22 @@ describe('the day field', () => {
     fixture.componentInstance.registerOnChange(changed);
     fixture.componentInstance.writeValue(value);
     await fixture.whenStable();
-    return { input: (fixture.nativeElement as HTMLElement).querySelector('input')!, changed, settled: () => fixture.whenStable() };
+    const page = fixture.nativeElement as HTMLElement;
+    const input = page.querySelector('input')!;
+    return {
+      page,
+      input,
+      changed,
+      settled: () => fixture.whenStable(),
+      type: (text: string) => {
+        input.value = text;
+        input.dispatchEvent(new Event('input'));
+      },
+      set: async (name: string, to: string) => {
+        fixture.componentRef.setInput(name, to);
+        await fixture.whenStable();
+      },
+    };
   }
 
   it.each([
@@ -58,16 +73,70 @@ describe('the day field', () => {
     expect(input.value).toBe('01/03/2026');
   });
 
-  it('takes no day before the first or after the last one', async () => {
-    const { input, changed, settled } = await field('2026-03-05', { as: 'day', min: '2026-03-02T05:00:00.000Z', max: '2026-03-09' });
-    for (const typed of ['01/03/2026', '02/03/2026', '09/03/2026', '10/03/2026']) {
-      input.value = typed;
-      input.dispatchEvent(new Event('input'));
-    }
-    expect(changed.mock.calls).toEqual([['2026-03-02'], ['2026-03-09']]);
-    input.dispatchEvent(new Event('blur'));
+  describe('on 24 December 2026', () => {
+    beforeEach(() => {
+      vi.useFakeTimers({ now: new Date('2026-12-24T15:00:00.000Z'), toFake: ['Date'] });
+    });
+
+    it.each([
+      ['30/6/26', {}, '2026-06-30'],
+      ['300626', {}, '2026-06-30'],
+      ['2026-03-05', {}, '2026-03-05'],
+      ['5-3-80', {}, '1980-03-05'],
+      ['5/3/30', {}, '2030-03-05'],
+      ['5/3/30', { max: '2026-12-24' }, '1930-03-05'],
+      ['5/3/80', { min: '2026-12-24' }, '2080-03-05'],
+    ])('reads %s, where %o holds, once it is left', async (typed, inputs, value) => {
+      const { input, changed, type, settled } = await field('2020-01-01', { as: 'day', ...inputs });
+      type(typed);
+      // On the way to a year of four digits it may name another one.
+      expect(changed).not.toHaveBeenCalled();
+      input.dispatchEvent(new Event('blur'));
+      await settled();
+      expect([changed.mock.calls, input.value]).toEqual([[[value]], value.split('-').reverse().join('/')]);
+    });
+  });
+
+  it.each([
+    ['31/06/2026', '«31/06/2026» no es una fecha (día/mes/año).'],
+    ['ayer', '«ayer» no es una fecha (día/mes/año).'],
+    ['01/03/2026', 'No puede ser antes del 02/03/2026.'],
+    ['10/03/2026', 'No puede ser después del 09/03/2026.'],
+  ])('keeps %s, says why it is not taken, and keeps the form from being sent', async (typed, why) => {
+    const { page, input, changed, type, settled } = await field('2026-03-05', {
+      as: 'day',
+      min: '2026-03-02T05:00:00.000Z',
+      max: '2026-03-09',
+    });
+    const [send, cancel] = ['p-button', 'p-button p-button-text'].map((look) => {
+      const button = document.createElement('button');
+      button.className = look;
+      button.onclick = vi.fn();
+      document.body.append(page, button);
+      return button;
+    }) as [HTMLButtonElement, HTMLButtonElement];
+
+    type(typed);
+    send.click();
     await settled();
-    expect(input.value).toBe('09/03/2026');
+    expect([send.onclick, changed].map((called) => vi.mocked(called!).mock.calls.length)).toEqual([0, 0]);
+    expect([input.value, page.querySelector('[role=alert]')?.textContent, document.activeElement]).toEqual([typed, why, input]);
+    cancel.click();
+    expect(cancel.onclick).toHaveBeenCalled();
+
+    type('3/3/2026');
+    send.click();
+    await settled();
+    expect([changed.mock.calls, page.querySelector('[role=alert]')]).toEqual([[['2026-03-03']], null]);
+    expect(send.onclick).toHaveBeenCalled();
+  });
+
+  it('takes a last day that was typed before the first one, as soon as that allows it', async () => {
+    const { input, changed, type, set } = await field('2026-06-15', { as: 'day', min: '2026-06-01' });
+    type('15/1/2026');
+    input.dispatchEvent(new Event('blur'));
+    await set('min', '2026-01-02');
+    expect([changed.mock.calls, input.value]).toEqual([[['2026-01-15']], '15/01/2026']);
   });
 
   it('leaves a typed day to the backend where it is told to', async () => {
@@ -77,16 +146,12 @@ describe('the day field', () => {
     expect(changed).toHaveBeenLastCalledWith('2026-03-01');
   });
 
-  it.each(['31/02/2026', '05/03/26', '2026-03-05', 'ayer'])(
-    'gives the day back that stood there when somebody leaves %s',
-    async (typed) => {
-      const { input, changed, settled } = await field('2020-01-01T05:00:00.000Z');
-      input.value = typed;
-      input.dispatchEvent(new Event('input'));
-      await settled();
-      input.dispatchEvent(new Event('blur'));
-      await settled();
-      expect([input.value, changed.mock.calls.length]).toEqual(['01/01/2020', 0]);
-    },
-  );
+  it('gives the day back that counts when somebody leaves a filter with something else', async () => {
+    const { page, input, changed, type, settled } = await field('2020-01-01T05:00:00.000Z', { filter: '' });
+    type('31/02/2026');
+    await settled();
+    input.dispatchEvent(new Event('blur'));
+    await settled();
+    expect([input.value, changed.mock.calls, page.querySelector('[role=alert]')]).toEqual(['01/01/2020', [], null]);
+  });
 });

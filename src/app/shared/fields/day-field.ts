@@ -4,29 +4,45 @@ import {
   ChangeDetectionStrategy,
   Component,
   computed,
+  effect,
   ElementRef,
   forwardRef,
   input,
-  linkedSignal,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { ControlValueAccessor, FormsModule, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { dayOrInstant, dayParts, localMidnightIso, noonDate, toIsoDay, twoDigits } from '@core/days/days';
+import { keepsForm } from '@core/forms/keeps-form';
 import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
+
+let fields = 0;
 
 function show(day: Date | null): string {
   const [year, month, date] = dayParts(day) ?? [];
   return year && month && date ? `${twoDigits(date)}/${twoDigits(month)}/${year}` : '';
 }
 
-/** A day as people type it: 5/3/2026, 05-03-2026, 05032026. */
-export function readDay(text: string): Date | null {
-  const parts = text.trim().replace(/^(\d\d)(\d\d)(\d{4})$/, '$1/$2/$3');
-  const [, day = 0, month = 0, year = 0] = /^(\d{1,2})[/. -](\d{1,2})[/. -](\d{4})$/.exec(parts)?.map(Number) ?? [];
-  const date = new Date(year, month - 1, day);
-  return year >= 1900 && date.getDate() === day && date.getMonth() === month - 1 ? date : null;
+/**
+ * A day as people type it: 5/3/2026, 05-03-2026, 05032026, and pasted 2026-03-05. With two digits, the year is the
+ * one next to today that `fits`.
+ */
+export function readDay(text: string, fits: (day: Date) => boolean = () => true): Date | null {
+  const typed = text
+    .trim()
+    .replace(/^(\d\d)(\d\d)(\d\d|\d{4})$/, '$1/$2/$3')
+    .replace(/^(\d{4})-(\d\d)-(\d\d)$/, '$3/$2/$1');
+  const parts = /^(\d{1,2})[/. -](\d{1,2})[/. -](\d\d|\d{4})$/.exec(typed);
+  if (!parts) return null;
+  const [, day, month, year] = parts.map(Number) as [number, number, number, number];
+  const now = Date.now();
+  const days = (year < 100 ? [1900, 2000, 2100].map((century) => century + year) : [year])
+    .map((full) => new Date(full, month - 1, day))
+    .filter((date) => date.getFullYear() >= 1900 && date.getDate() === day && date.getMonth() === month - 1)
+    .sort((one, other) => Math.abs(one.getTime() - now) - Math.abs(other.getTime() - now));
+  return days.find(fits) ?? days[0] ?? null;
 }
 
 /** How a picked day travels: as the instant of its midnight or its noon here, or as the text YYYY-MM-DD. */
@@ -45,54 +61,65 @@ const TRAVELS = {
  *
  * The kit's own field draws its calendar in advance, which makes forms with several days slow to open: here it
  * comes when it is asked for.
+ *
+ * A typed text that is no day, or none that can be chosen, stays with its reason and keeps the form from being sent.
+ * In a filter (`filter`) the day that counts comes back instead.
  */
 @Component({
   selector: 'mv-day-field',
   imports: [DatePicker, FormsModule, InputText],
   template: `
-    <input
-      #field
-      pInputText
-      inputmode="numeric"
-      autocomplete="off"
-      [attr.id]="inputId()"
-      [attr.aria-label]="ariaLabel() || null"
-      [placeholder]="placeholder()"
-      [fluid]="true"
-      [disabled]="disabled()"
-      [value]="text()"
-      (input)="type($any($event.target).value)"
-      (blur)="text.set(show(day())); touched()"
-    />
-    @if (showClear() && day() && !disabled()) {
-      <button type="button" class="pi pi-times" aria-label="Limpiar" (click)="pick(null)"></button>
-    }
-    <button
-      type="button"
-      class="pi pi-calendar"
-      aria-label="Elegir fecha"
-      aria-haspopup="dialog"
-      [disabled]="disabled()"
-      (click)="choosing.set(true)"
-    ></button>
-    @if (choosing()) {
-      <!-- Only its calendar is seen, which opens when this has the focus. -->
-      <div class="pointer-events-none absolute inset-0 opacity-0">
-        <p-datepicker
-          ariaLabel="Elegir fecha"
-          [readonlyInput]="true"
-          [fluid]="true"
-          [minDate]="first()"
-          [maxDate]="last()"
-          [ngModel]="day()"
-          (ngModelChange)="pick($event)"
-          (onClose)="close()"
-        />
-      </div>
+    <div class="mv-day-field">
+      <input
+        #field
+        pInputText
+        inputmode="numeric"
+        autocomplete="off"
+        [attr.aria-invalid]="reason() ? true : null"
+        [attr.aria-errormessage]="reason() ? reasonId : null"
+        [attr.id]="inputId()"
+        [attr.aria-label]="ariaLabel() || null"
+        [placeholder]="placeholder()"
+        [fluid]="true"
+        [disabled]="disabled()"
+        [value]="text()"
+        (input)="type($any($event.target).value)"
+        (keydown.enter)="settle()"
+        (blur)="leave()"
+      />
+      @if (showClear() && day() && !disabled()) {
+        <button type="button" class="pi pi-times" aria-label="Limpiar" (click)="pick(null)"></button>
+      }
+      <button
+        type="button"
+        class="pi pi-calendar"
+        aria-label="Elegir fecha"
+        aria-haspopup="dialog"
+        [disabled]="disabled()"
+        (click)="choosing.set(true)"
+      ></button>
+      @if (choosing()) {
+        <!-- Only its calendar is seen, which opens when this has the focus. -->
+        <div class="pointer-events-none absolute inset-0 opacity-0">
+          <p-datepicker
+            ariaLabel="Elegir fecha"
+            [readonlyInput]="true"
+            [fluid]="true"
+            [minDate]="first()"
+            [maxDate]="last()"
+            [ngModel]="day()"
+            (ngModelChange)="pick($event)"
+            (onClose)="close()"
+          />
+        </div>
+      }
+    </div>
+    @if (reason(); as why) {
+      <p class="field-error" role="alert" [id]="reasonId">{{ why }}</p>
     }
   `,
   // A hint written as a plain attribute belongs to the field inside.
-  host: { class: 'mv-day-field', '[attr.placeholder]': 'null' },
+  host: { class: 'block', '[attr.placeholder]': 'null' },
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DayField), multi: true }],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -109,15 +136,33 @@ export class DayField implements ControlValueAccessor {
   readonly max = input<string | null>();
   /** They hold for the calendar alone: of a typed day the backend says whether it will do. */
   readonly anyTyped = input(false, { transform: booleanAttribute });
+  /** It chooses what a list shows, and stores nothing. */
+  readonly filter = input(false, { transform: booleanAttribute });
 
   protected readonly first = computed(() => noonDate(toIsoDay(dayOrInstant(this.min()))));
   protected readonly last = computed(() => noonDate(toIsoDay(dayOrInstant(this.max()))));
 
   protected readonly day = signal<Date | null>(null);
   /** What stands in the field: the day, or what is being typed. */
-  protected readonly text = linkedSignal(() => show(this.day()));
-  protected readonly show = show;
+  protected readonly text = signal('');
   protected readonly disabled = signal(false);
+  /** What is typed isn't taken yet. */
+  private readonly open = signal(false);
+  private readonly left = signal(false);
+  /** Why the typed text can't be taken. */
+  private readonly why = computed(() => {
+    const text = this.text().trim();
+    if (!this.open() || this.disabled() || !text) return '';
+    const day = readDay(text, this.fits);
+    if (!day) return `«${text}» no es una fecha (día/mes/año).`;
+    if (this.fits(day)) return '';
+    const first = this.first();
+    return first && toIsoDay(day) < toIsoDay(first)
+      ? `No puede ser antes del ${show(first)}.`
+      : `No puede ser después del ${show(this.last())}.`;
+  });
+  protected readonly reason = computed(() => (this.left() ? this.why() : ''));
+  protected readonly reasonId = `dia-${++fields}`;
   protected readonly choosing = signal(false);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   private readonly calendar = viewChild<DatePicker, ElementRef<HTMLElement>>(DatePicker, { read: ElementRef });
@@ -126,11 +171,19 @@ export class DayField implements ControlValueAccessor {
 
   constructor() {
     afterRenderEffect(() => this.calendar()?.nativeElement.querySelector('input')?.focus());
+    keepsForm(
+      () => this.field().nativeElement,
+      () => (this.filter() ? '' : this.why()),
+    );
+    // The last day may be typed before the first one: it counts as soon as that allows it.
+    effect(() => {
+      if (this.left() && !this.why()) untracked(() => this.settle());
+    });
   }
 
   writeValue(value: string | null | undefined): void {
     // A record that keeps days may keep them with a midnight of Greenwich: it is the day that lists show.
-    this.day.set(this.as() === 'day' ? noonDate(value) : dayOrInstant(value));
+    this.put(this.as() === 'day' ? noonDate(value) : dayOrInstant(value));
   }
 
   registerOnChange(changed: (value: string | null) => void): void {
@@ -145,26 +198,46 @@ export class DayField implements ControlValueAccessor {
     this.disabled.set(disabled);
   }
 
-  /** What is no day yet, or none that can be chosen, changes nothing; left like that, it gives way to the day before it. */
   protected type(text: string): void {
-    const day = readDay(text);
-    if (day ? this.mayBe(day) : !text.trim()) this.pick(day);
+    this.left.set(false);
+    // Two digits of a year may be the first of four.
+    const day = /(\D|^\d{4})\d{4}$/.test(text.trim()) ? readDay(text) : null;
+    if (day ? this.fits(day) : !text.trim()) this.pick(day);
+    else this.open.set(true);
     this.text.set(text);
   }
 
-  private mayBe(day: Date): boolean {
+  /** Takes what stands there, if it is a day that can be chosen. */
+  protected settle(): void {
+    if (this.open() && !this.why()) this.pick(readDay(this.text(), this.fits));
+  }
+
+  protected leave(): void {
+    this.settle();
+    if (this.filter() || !this.open()) this.put(this.day());
+    this.left.set(true);
+    this.touched();
+  }
+
+  private readonly fits = (day: Date): boolean => {
     if (this.anyTyped()) return true;
     const picked = toIsoDay(day);
     return picked >= toIsoDay(this.first()) && picked <= (toIsoDay(this.last()) || '9999');
-  }
+  };
 
   protected close(): void {
     if (this.calendar()?.nativeElement.contains(document.activeElement)) this.field().nativeElement.focus();
     this.choosing.set(false);
   }
 
-  protected pick(day: Date | null): void {
+  private put(day: Date | null): void {
     this.day.set(day);
+    this.text.set(show(day));
+    this.open.set(false);
+  }
+
+  protected pick(day: Date | null): void {
+    this.put(day);
     this.changed(TRAVELS[this.as()](day));
   }
 }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { todayIsoDay } from '@core/days/days';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import { opcionesDe } from '@core/names/words';
@@ -52,6 +53,7 @@ import { subRegistros } from './sub-registros';
 export class FamiliaSection {
   private readonly employees = inject(EmployeeService);
   protected readonly ficha = inject(Ficha);
+  protected readonly hoy = todayIsoDay();
   private readonly parentescos = inject(FichaCatalogos).parentescos;
 
   protected readonly family = subRegistros<FamiliarEmpleado>({

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { todayIsoDay } from '@core/days/days';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { counted, opcionesDe } from '@core/names/words';
@@ -48,6 +49,7 @@ export class HijosForm {
   protected readonly saving = operation();
 
   protected readonly max = MAX_HIJOS;
+  protected readonly hoy = todayIsoDay();
   protected readonly siNoOpts = [
     { label: 'Sí', value: 'si' },
     { label: 'No', value: 'no' },

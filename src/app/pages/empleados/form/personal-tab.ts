@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { todayIsoDay } from '@core/days/days';
 import { opcionesDe } from '@core/names/words';
 import { ImageUpload } from '@shared/controls/image-upload/image-upload';
 import { DayField } from '@shared/fields/day-field';
@@ -26,6 +27,7 @@ export class PersonalTab {
   private readonly foto = viewChild.required(ImageUpload);
   readonly uploading = computed(() => this.foto().uploading());
 
+  protected readonly hoy = todayIsoDay();
   protected readonly docTipos = opcionesDe(TIPOS_DOC);
   protected readonly generos = opcionesDe(GENEROS);
   protected readonly estadosCiviles = opcionesDe(ESTADOS_CIVILES);

@@ -26,9 +26,9 @@ interface Cifra {
   template: `
     <section class="card mb-4 flex flex-wrap items-center gap-2 p-3">
       <label for="analisis-desde">Del</label>
-      <mv-day-field class="w-48" inputId="analisis-desde" as="day" [(ngModel)]="aDesde" />
+      <mv-day-field filter class="w-48" inputId="analisis-desde" as="day" [(ngModel)]="aDesde" />
       <label for="analisis-hasta">al</label>
-      <mv-day-field class="w-48" inputId="analisis-hasta" as="day" [(ngModel)]="aHasta" />
+      <mv-day-field filter class="w-48" inputId="analisis-hasta" as="day" [(ngModel)]="aHasta" />
       <p-select
         class="min-w-[240px]"
         ariaLabel="Puesto"

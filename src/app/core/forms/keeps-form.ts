@@ -1,0 +1,34 @@
+import { DestroyRef, inject } from '@angular/core';
+import { Messages } from '@core/messages/messages';
+
+/** What sends a form, or leaves the part of it in which the field stands. Beside it, "Cancelar" is grey or only text. */
+const SENDS = '.p-button:not(.p-button-text, .p-button-secondary), [type=submit], [role=tab], mv-section-rail button';
+
+const formOf = (element: Element): Element => element.closest('[role=dialog]') ?? document.body;
+
+/**
+ * What was typed and can't be taken, a day that doesn't exist or a name that nobody has, stays in its field. While
+ * there is a reason, nothing is sent from its form, whatever button it has: the press leads back to the field and
+ * says why. Called as a field is made:
+ *
+ *   keepsForm(() => this.input().nativeElement, this.why);
+ */
+export function keepsForm(control: () => HTMLElement, why: () => string): void {
+  const messages = inject(Messages);
+  const press = (event: MouseEvent): void => {
+    const reason = why();
+    const button = event.target instanceof Element && event.target.closest(SENDS);
+    if (!reason || !button || formOf(button) !== formOf(control())) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    // Once left, it shows its reason, also to whoever pressed Enter in it.
+    control().focus();
+    control().blur();
+    control().focus();
+    messages.warn(reason);
+  };
+  document.addEventListener('click', press, true);
+  inject(DestroyRef).onDestroy(() => {
+    document.removeEventListener('click', press, true);
+  });
+}
