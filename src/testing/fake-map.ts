@@ -174,6 +174,14 @@ export class FakeDraw {
   getMode = (): string => this.mode;
   trash(): void {
     this.mode = 'simple_select';
+    this.corners = [];
+  }
+  /** As the tool does: what is enough for a polygon becomes one, the rest is given up. */
+  changeMode(mode: string): void {
+    const corners = this.corners;
+    this.mode = mode;
+    this.corners = [];
+    if (corners.length >= 3) this.draw(...corners);
   }
   add(feature: { geometry: { coordinates: Polygon[] } }): void {
     this.polygons.push({ id: `p${++this.count}`, ring: feature.geometry.coordinates[0]! });
@@ -187,6 +195,13 @@ export class FakeDraw {
   getAll = (): object => ({
     features: this.polygons.map(({ id, ring }) => ({ id, geometry: { type: 'Polygon', coordinates: [ring] } })),
   });
+
+  private corners: Polygon = [];
+  /** The person sets corners, without the last click that ends the polygon. */
+  begin(...corners: Polygon): void {
+    this.mode = 'draw_polygon';
+    this.corners = corners;
+  }
 
   /** The person draws a polygon, closed as the tool closes it. */
   draw(...ring: Polygon): void {

@@ -90,6 +90,28 @@ describe('GeofenceEditor', () => {
     expect(told).toEqual([null, null]);
   });
 
+  it('a polygon without its last click counts once the person presses something else', async () => {
+    await open({ coordinates: RING });
+    const outside = document.createElement('button');
+    document.body.append(outside);
+    const seen: unknown[] = [];
+    outside.addEventListener('click', () => seen.push(told.at(-1)));
+    FakeDraw.last.begin([1, 1], [2, 1], [2, 2]);
+    (fixture.nativeElement as HTMLElement).click();
+    expect(told).toEqual([]);
+    outside.click();
+    const drawn = [
+      [1, 1],
+      [2, 1],
+      [2, 2],
+    ];
+    expect(seen).toEqual([drawn]);
+    // Two corners are none: the geofence stays.
+    FakeDraw.last.begin([5, 5], [6, 5]);
+    outside.click();
+    expect(seen).toEqual([drawn, drawn]);
+  });
+
   it('follows its inputs without telling anybody', async () => {
     const map = await open({ coordinates: [...RING, RING[0]], center: CENTER });
     expect(pill()).toBe('Geocerca activa · 4 vértices');

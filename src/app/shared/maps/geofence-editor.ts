@@ -1,4 +1,16 @@
-import { ChangeDetectionStrategy, Component, computed, effect, ElementRef, inject, input, output, signal, untracked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { boxOf, closedRing, drawable, openRing, Place, Position, positionOf } from '@core/maps/coordinates';
 import type { OpenMap } from '@core/maps/map-loader';
 import { hasStyle } from '@core/maps/map-styles';
@@ -109,6 +121,14 @@ export class GeofenceEditor {
       const [coordinates, center, extraPin] = [this.coordinates(), this.center(), this.extraPin()];
       if (this.open()) untracked(() => this.follow(coordinates, positionOf(center), extraPin));
     });
+    // Before the button that is pressed, such as "Guardar", has its turn.
+    const leave = ({ target }: Event): void => {
+      if (!this.host.contains(target as Node)) this.finish();
+    };
+    document.addEventListener('click', leave, true);
+    inject(DestroyRef).onDestroy(() => {
+      document.removeEventListener('click', leave, true);
+    });
   }
 
   protected begin(open: OpenMap): void {
@@ -131,6 +151,11 @@ export class GeofenceEditor {
   /** Escape ends the drawing, not the dialog around it. */
   protected keepEscape(event: Event): void {
     if (this.draw?.getMode() === 'draw_polygon') event.stopPropagation();
+  }
+
+  /** A polygon that lacks only its last click looks finished: whoever goes on means it so. */
+  private finish(): void {
+    if (this.draw?.getMode() === 'draw_polygon') this.draw.changeMode('simple_select');
   }
 
   private follow(coordinates: readonly Position[] | null, center: Position | null, extraPin: ExtraPin | null): void {
