@@ -61,11 +61,14 @@ it('leads to the shift report of a visit, or else to their list', async () => {
   expect(navigate).toHaveBeenCalledWith(['/novedades']);
 });
 
-it('leaves alone who has gone on before the report was found', async () => {
+it.each([
+  ['another tab', async (press: (label: string) => Promise<void>) => press('Supervisores')],
+  ['another field', () => document.querySelector<HTMLElement>('input[type=search]')?.focus()],
+])('leaves alone who has gone on to %s before the report was found', async (_, goOn) => {
   const { press, waiting, navigate } = await open();
   await press('Sí');
   const late = waiting('/novedades');
-  await press('Supervisores');
+  await goOn(press);
   expect(late.cancelled).toBe(true);
   expect(navigate).not.toHaveBeenCalled();
 });

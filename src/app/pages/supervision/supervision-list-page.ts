@@ -53,6 +53,8 @@ const PESTANAS: readonly (ViewTab<Pestana> & { help: string })[] = [
     ...[SiteLines, SupervisionDialog, SupervisionPorSupervisor, ViewTabs],
   ],
   templateUrl: './supervision-list-page.html',
+  // Whoever is in another field by then would type into a dialog that opens over it.
+  host: { '(document:focusin)': 'goOn()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SupervisionListPage {
