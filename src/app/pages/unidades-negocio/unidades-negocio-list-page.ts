@@ -117,7 +117,9 @@ export class UnidadesNegocioListPage {
     if (!visible) this.detailUnId.set(null);
   }
 
-  protected onSaved(): void {
+  /** The row is what the form opens with: it is the new one before the list is read again. */
+  protected onSaved(un: UnidadNegocio | null): void {
+    if (un) this.lista.put(un);
     this.lista.reload();
     this.kpiCounts.reload();
   }

@@ -86,7 +86,7 @@ export class UnDetailPage {
   /** The site that the dialog shows. */
   readonly unInputId = input<string | null>(null);
   readonly visible = model(false);
-  /** The site as it is after an edit. */
+  /** The site as it is after an edit or a new note. */
   readonly saved = output<UnidadNegocio>();
 
   private readonly units = inject(UnService);
@@ -166,6 +166,8 @@ export class UnDetailPage {
     this.loader.change((un) =>
       un._id === unId ? { ...un, intendencia: un.intendencia?.map((one) => (one._id === item._id ? { ...one, ...item } : one)) } : un,
     );
+    const un = this.un();
+    if (un?._id === unId) this.saved.emit(un);
   }
 
   /** A newer record of the site shown; the dialog may have gone on to another one. */

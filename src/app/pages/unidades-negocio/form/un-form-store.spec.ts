@@ -150,11 +150,13 @@ it.each([null, {}])('keeps what is on the screen when a save answers %j', async 
   expect(told.at(-1)).toContain('Sin cambios');
 });
 
-it('counts a note as stored already', async () => {
+it('counts a note as stored already, and tells whoever opens the form next', async () => {
   const { store, told, save } = open(UN);
+  const seen: unknown[] = [];
+  store.saved = (un) => seen.push(un?.intendencia?.[0]?.observaciones?.length);
   store.noted({ ...UN.intendencia![0]!, observaciones: [{ texto: 'Se dañó.', fecha: '2026-01-01' }] });
   await save();
-  expect([store.form().intendencia[0]!.observaciones?.length, told.length]).toEqual([1, 1]);
+  expect([store.form().intendencia[0]!.observaciones?.length, told.length, seen]).toEqual([1, 1, [1]]);
 });
 
 it('asks for the name of a stored site that has none', async () => {

@@ -66,15 +66,23 @@ export class UnFormStore {
     this.form.update((form) => ({ ...form }));
   }
 
-  /** A note is stored at once: it is no change that still has to be saved. */
+  /** What was typed in one tab may stand in another one, such as the code in the plates. */
+  show(tab: UnFormTab): void {
+    this.touch();
+    this.activeTab.set(tab);
+  }
+
+  /** A note is stored at once: it is no change that still has to be saved, and whoever shows the site has it, too. */
   noted({ _id, observaciones }: ElementoIntendencia): void {
     if (!observaciones) return;
-    const withNote = <Un extends Pick<CuerpoUn, 'intendencia'>>(un: Un): Un => ({
+    const withNote = <Un extends Partial<Pick<CuerpoUn, 'intendencia'>>>(un: Un): Un => ({
       ...un,
-      intendencia: un.intendencia.map((one) => (one._id === _id ? { ...one, observaciones } : one)),
+      intendencia: un.intendencia?.map((one) => (one._id === _id ? { ...one, observaciones } : one)),
     });
     this.form.update(withNote);
     this.snapshot &&= withNote(this.snapshot);
+    this.un.update((un) => un && withNote(un));
+    this.saved(this.un());
   }
 
   submit(): void {
@@ -111,7 +119,7 @@ export class UnFormStore {
   /** Says what is missing, and shows where. Rows that stayed blank are dropped. */
   private isReady(): boolean {
     const stop = (tab: UnFormTab, summary: string, detail: string): false => {
-      this.activeTab.set(tab);
+      this.show(tab);
       this.messages.warn(summary, detail);
       return false;
     };
