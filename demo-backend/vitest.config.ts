@@ -5,7 +5,9 @@ const folder = (path: string): string => fileURLToPath(new URL(path, import.meta
 
 export default defineConfig({
   root: folder('.'),
-  resolve: { alias: { '@core': folder('../src/app/core'), '@shared': folder('../src/app/shared'), '@pages': folder('../src/app/pages') } },
+  resolve: {
+    alias: Object.fromEntries(['core', 'company', 'shared', 'pages'].map((level) => [`@${level}`, folder(`../src/app/${level}`)])),
+  },
   // Other checks run beside these: an answer may take its time.
   test: { include: ['**/*.spec.ts'], globals: true, env: { TZ: 'America/Bogota' }, testTimeout: 30_000, hookTimeout: 30_000 },
 });

@@ -1,10 +1,10 @@
+import type { Empleado } from '@company/empleado';
 import { idOf } from '@core/names/references';
 import { ARMA_CLASES, CAPACIDAD_POR_CLASE } from '@pages/armamento/arma';
 import type { Arma, EstadoArma } from '@pages/armamento/arma';
 import type { ArmaAsignacion, EstadoAsignacion, EventoAsignacion, FirmaAsignacion, LineaArma } from '@pages/armamento/asignacion';
 import { ESTADOS_ARMA_MANTENIMIENTO } from '@pages/armamento/mantenimiento';
 import type { ArmaMantenimiento } from '@pages/armamento/mantenimiento';
-import type { Empleado } from '@pages/empleados/empleado';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';

@@ -1,9 +1,9 @@
+import type { Empleado } from '@company/empleado';
 import { todayInColombia } from '@core/days/colombia';
 import { noonDate } from '@core/days/days';
 import { contarDiasHabiles } from '@core/days/holidays';
-import type { AdjuntoAusencia, Ausencia } from '@pages/ausencias/ausencia';
-import { SUBTIPOS_AUSENCIA } from '@pages/ausencias/ausencia';
-import type { Empleado } from '@pages/empleados/empleado';
+import type { AdjuntoAusencia, Ausencia } from '@shared/ausencias/ausencia';
+import { SUBTIPOS_AUSENCIA } from '@shared/ausencias/ausencia';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around, Company } from './company';

@@ -1,7 +1,7 @@
+import type { Empleado } from '@company/empleado';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { fullNameOf, idOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
-import type { Empleado } from '@pages/empleados/empleado';
 import type {
   AportesEmpresa,
   ConceptoLiquidado,

@@ -1,6 +1,6 @@
+import { ESTADOS_CIVILES, TIPOS_SANGRE } from '@company/empleado';
 import { toIsoDay } from '@core/days/days';
 import type { Candidato, EntradaCandidato, EstadoCandidato } from '@pages/candidatos/candidato';
-import { ESTADOS_CIVILES, TIPOS_SANGRE } from '@pages/empleados/empleado';
 import { LUGARES } from './catalogues';
 import { Chance } from './chance';
 import type { Around } from './company';

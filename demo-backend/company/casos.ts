@@ -1,7 +1,7 @@
 import { idOf } from '@core/names/references';
-import type { Incidencia } from '@pages/incidencias/incidencia';
-import type { Caso, EstadoCaso, RespuestaSeguimiento } from '@pages/novedades/caso';
-import type { Novedad } from '@pages/novedades/novedad';
+import type { Caso, EstadoCaso, RespuestaSeguimiento } from '@shared/casos/caso';
+import type { Incidencia } from '@shared/casos/incidencia';
+import type { Novedad } from '@shared/casos/novedad';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';

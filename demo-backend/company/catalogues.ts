@@ -1,4 +1,3 @@
-import { foldForMatch } from '@core/lists/word-filter';
 import type {
   CampoTalla,
   Cargo,
@@ -14,7 +13,8 @@ import type {
   TipoEvento,
   TipoIntendencia,
   TipoUnidadNegocio,
-} from '@pages/configuracion/catalogos';
+} from '@company/catalogos';
+import { foldForMatch } from '@core/lists/word-filter';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import { lines } from './names';

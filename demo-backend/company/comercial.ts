@@ -1,3 +1,4 @@
+import type { Empleado } from '@company/empleado';
 import { todayInColombia } from '@core/days/colombia';
 import { toIsoDay } from '@core/days/days';
 import { capitalizePersonName } from '@core/names/capitalize';
@@ -6,7 +7,6 @@ import { Cotizacion, EstadoCotizacion, itemNuevo, ItemCotizacion, SIN_TARIFA } f
 import type { Campana, Metas, Reajuste } from '@pages/comercial/estrategia';
 import type { Actividad, Contacto, Oportunidad } from '@pages/comercial/oportunidad';
 import type { BaseProspectos, EstadoProspecto, Prospecto } from '@pages/comercial/prospecto';
-import type { Empleado } from '@pages/empleados/empleado';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';

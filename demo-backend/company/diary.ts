@@ -1,5 +1,5 @@
+import { ubicacionDe, UnidadNegocio } from '@company/unidad-negocio';
 import { idOf } from '@core/names/references';
-import { ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';

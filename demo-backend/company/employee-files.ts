@@ -1,13 +1,13 @@
+import type { Curso } from '@company/catalogos';
+import type { Empleado } from '@company/empleado';
+import type { EventoHistorial, ObservacionEmpleado } from '@company/historial-empleado';
 import type { CartaLaboral } from '@pages/certificacion-laboral/carta-laboral';
 import type { DocumentoEmpleado } from '@pages/empleados/documento-empleado';
-import type { Empleado } from '@pages/empleados/empleado';
 import { calcularProximaEntrega, EntregaDotacion } from '@pages/empleados/entrega-dotacion';
 import type { EstudioEmpleado } from '@pages/empleados/estudio-empleado';
 import type { ExamenMedico } from '@pages/empleados/examen-medico';
 import type { FamiliarEmpleado } from '@pages/empleados/familiar-empleado';
-import type { EventoHistorial, ObservacionEmpleado } from '@pages/empleados/historial-empleado';
 import type { EstadoCurso, InscripcionCurso } from '@pages/empleados/inscripcion-curso';
-import type { Curso } from '@pages/configuracion/catalogos';
 import type { ReferenciaEmpleado } from '@pages/empleados/referencia-empleado';
 import { autoEstado, RegistroMonitoreoSalud, SINTOMAS } from '@pages/monitoreo-salud/registro-monitoreo-salud';
 import { Collection } from '../core/collection';

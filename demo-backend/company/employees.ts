@@ -1,11 +1,11 @@
+import type { Cargo, TipoEntidadSS } from '@company/catalogos';
+import { ContratoEmpleado, fichaLaboral, MOTIVOS_RETIRO } from '@company/contrato-empleado';
+import { Empleado, ESTADOS_CIVILES, TIPOS_SANGRE } from '@company/empleado';
+import type { EntradaHistorial } from '@company/historial-empleado';
+import type { Rol } from '@company/rol';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
-import { ContratoEmpleado, fichaLaboral, MOTIVOS_RETIRO } from '@pages/empleados/contrato-empleado';
-import { Empleado, ESTADOS_CIVILES, TIPOS_SANGRE } from '@pages/empleados/empleado';
-import type { EntradaHistorial } from '@pages/empleados/historial-empleado';
-import type { Rol } from '@pages/roles-permisos/rol';
-import type { Cargo, TipoEntidadSS } from '@pages/configuracion/catalogos';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import type { Catalogues } from './catalogues';
 import { Chance } from './chance';

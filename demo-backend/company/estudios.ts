@@ -1,7 +1,7 @@
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import type { Consigna, VersionConsignas } from '@pages/estudios-seguridad/consignas/consigna';
 import type { EstudioSeguridad, PuntoEstudio } from '@pages/estudios-seguridad/estudio-seguridad';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';

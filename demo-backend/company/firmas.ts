@@ -1,4 +1,4 @@
-import type { Empleado } from '@pages/empleados/empleado';
+import type { Empleado } from '@company/empleado';
 import type { ConfigFirma, DocumentoFirma, EstadoFirma, SolicitudFirma } from '@pages/firma-electronica/solicitud-firma';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';

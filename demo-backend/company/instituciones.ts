@@ -1,6 +1,6 @@
+import type { Convenio, InstitucionEducativa } from '@company/institucion-educativa';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { capitalizePersonName } from '@core/names/capitalize';
-import type { Convenio, InstitucionEducativa } from '@pages/educativa/institucion-educativa';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import type { Catalogues } from './catalogues';
 import { Chance } from './chance';

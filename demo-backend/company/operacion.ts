@@ -1,10 +1,10 @@
 import { idOf } from '@core/names/references';
-import { critKey, Incidencia } from '@pages/incidencias/incidencia';
-import { esGrave, Novedad } from '@pages/novedades/novedad';
 import type { PlanRondas } from '@pages/operacion/analisis-operacion';
 import type { AccionCaso, CasoOperacion, OrigenCaso, SeveridadCaso } from '@pages/operacion/caso-operacion';
 import type { ConfigOperacion } from '@pages/operacion/config-operacion';
 import type { FormularioOperacion, RespuestaFormulario } from '@pages/operacion/formulario-operacion';
+import { critKey, Incidencia } from '@shared/casos/incidencia';
+import { esGrave, Novedad } from '@shared/casos/novedad';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';

@@ -1,4 +1,4 @@
-import type { Permiso } from '@pages/roles-permisos/rol';
+import type { Permiso } from '@company/rol';
 
 /** Every permission that the console or its backend asks for. What is missing here can't be given to anybody. */
 const PERMISOS: Readonly<Record<string, string>> = {

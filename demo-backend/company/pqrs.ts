@@ -1,9 +1,9 @@
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import type { DefinicionEncuesta, PreguntaEncuesta } from '@pages/encuestas/definicion-encuesta';
 import type { EncuestaProgramada } from '@pages/encuestas/encuesta-programada';
 import type { RespuestaEncuesta, RespuestaPregunta } from '@pages/encuestas/respuesta-encuesta';
 import { esperaRespuesta, Pqrs as Solicitud } from '@pages/pqrs/pqrs';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';

@@ -1,7 +1,7 @@
+import type { Empleado } from '@company/empleado';
 import { todayInColombia } from '@core/days/colombia';
 import { idOf } from '@core/names/references';
 import type { ConfigProgramacion } from '@pages/programacion/ajustes';
-import type { Empleado } from '@pages/empleados/empleado';
 import type { ClaveFactor } from '@pages/programacion/programacion';
 import { ConfigPuesto, configDe } from '@pages/programacion/puesto';
 import { Collection } from '../core/collection';

@@ -1,5 +1,5 @@
+import { APPS_EMPLEADO, AppEmpleado } from '@company/empleado';
 import { capitalizePersonName } from '@core/names/capitalize';
-import { APPS_EMPLEADO, AppEmpleado } from '@pages/empleados/empleado';
 import type { RegistroSesion } from '@pages/registros-sesion/registro-sesion';
 import { Chance } from './chance';
 import type { Around } from './company';

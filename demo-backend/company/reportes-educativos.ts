@@ -1,10 +1,10 @@
+import type { Empleado } from '@company/empleado';
+import type { InstitucionEducativa } from '@company/institucion-educativa';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import type { EventoCaso } from '@pages/educativa/caso-educativo';
-import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
 import { estaTerminado } from '@pages/educativa/reporte-educativo';
 import type { TipoHecho } from '@pages/educativa/tipo-hecho';
-import type { Empleado } from '@pages/empleados/empleado';
 import { Chance } from './chance';
 import { codigoDeCaso, newCode } from './codigos';
 import type { Around } from './company';

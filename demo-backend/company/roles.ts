@@ -1,4 +1,4 @@
-import type { Rol } from '@pages/roles-permisos/rol';
+import type { Rol } from '@company/rol';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 

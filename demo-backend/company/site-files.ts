@@ -1,14 +1,14 @@
+import type { Empleado } from '@company/empleado';
+import type { ElementoIntendencia, UnidadNegocio } from '@company/unidad-negocio';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
 import type { EventoHistorialUn, TipoEventoUn } from '@pages/unidades-negocio/actividad-un';
 import type { CodigoQr } from '@pages/unidades-negocio/qr/codigo-qr';
 import type { EntradaRepositorio } from '@pages/unidades-negocio/repositorio/entrada-repositorio';
-import type { ElementoIntendencia, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import { legacyQr, sealQr } from '../core/qr-cipher';
-import { Chance } from './chance';
 import type { Catalogues } from './catalogues';
+import { Chance } from './chance';
 import { dayFrom, hoursFrom } from './days';
 
 /** What hangs under a site knows whose it is. */

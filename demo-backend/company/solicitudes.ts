@@ -1,5 +1,5 @@
+import { Empleado, GENEROS, TIPOS_SANGRE } from '@company/empleado';
 import { toIsoDay } from '@core/days/days';
-import { Empleado, GENEROS, TIPOS_SANGRE } from '@pages/empleados/empleado';
 import {
   CampoActualizable,
   CampoSolicitud,

@@ -1,7 +1,7 @@
+import type { Empleado } from '@company/empleado';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { idOf } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
 import type { PuestoInspeccionado, Supervision, TipoSupervision } from '@pages/supervision/supervision';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';

@@ -1,3 +1,4 @@
+import { ubicacionDe } from '@company/unidad-negocio';
 import type { Candidato } from '@pages/candidatos/candidato';
 import type { RegistroSesion } from '@pages/registros-sesion/registro-sesion';
 import type { CarpetaArchivo } from '@pages/talento/carpeta';
@@ -5,7 +6,6 @@ import type { ConfigTalento } from '@pages/talento/config-talento';
 import { CRITERIOS_INICIALES, NotaEvaluacion, PlantillaEvaluacion, semestreActual, TextosEvaluacion } from '@pages/talento/evaluacion';
 import type { PruebaSeleccion } from '@pages/talento/prueba';
 import type { UbicacionVivienda } from '@pages/talento/vivienda';
-import { ubicacionDe } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import { newToken } from '../core/new-token';
 import { seedCandidatos } from './candidatos';

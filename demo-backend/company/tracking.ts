@@ -1,7 +1,7 @@
+import type { Empleado } from '@company/empleado';
+import { ubicacionDe, UnidadNegocio } from '@company/unidad-negocio';
 import { idOf } from '@core/names/references';
 import { PERFILES_POR_DEFECTO, PerfilRastreo } from '@pages/configuracion/perfil-rastreo';
-import type { Empleado } from '@pages/empleados/empleado';
-import { ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import { Chance } from './chance';
 import type { Around } from './company';

@@ -1,7 +1,7 @@
+import type { InstitucionEducativa } from '@company/institucion-educativa';
+import { contratoEnEspejo, poligonoDe, UnidadNegocio } from '@company/unidad-negocio';
 import type { Position } from '@core/maps/coordinates';
 import { capitalizePersonName } from '@core/names/capitalize';
-import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
-import { contratoEnEspejo, poligonoDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Collection } from '../core/collection';
 import type { SamplePhotos } from '../core/sample-photos';
 import { Catalogues, LUGARES, SEDES } from './catalogues';

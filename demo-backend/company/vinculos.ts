@@ -1,4 +1,4 @@
-import type { Empleado } from '@pages/empleados/empleado';
+import type { Empleado } from '@company/empleado';
 import { diaDe } from './ausencias';
 import type { Employees } from './employees';
 import { sumaDias } from './turnos';

@@ -1,8 +1,8 @@
-import type { FastifyRequest } from 'fastify';
-import { randomBytes } from 'node:crypto';
+import type { Empleado } from '@company/empleado';
 import { idOf } from '@core/names/references';
 import { ALL_POWERFUL_ROLES } from '@core/session/session';
-import type { Empleado } from '@pages/empleados/empleado';
+import type { FastifyRequest } from 'fastify';
+import { randomBytes } from 'node:crypto';
 import type { Company } from '../company/company';
 import { Refusal, refuse } from './refusal';
 import type { Permission, Who } from './routes';

@@ -1,4 +1,4 @@
-import type { Empleado } from '@pages/empleados/empleado';
+import type { Empleado } from '@company/empleado';
 import { idOf } from '@core/names/references';
 import { newId } from './collection';
 import type { RunningDemo } from './demo';

@@ -1,5 +1,5 @@
+import type { Empleado } from '@company/empleado';
 import { capitalizePersonName } from '@core/names/capitalize';
-import type { Empleado } from '@pages/empleados/empleado';
 import type { Demo } from './area';
 
 /**

@@ -1,8 +1,8 @@
+import type { Empleado } from '@company/empleado';
 import { idOf } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
+import { ALL_POWERFUL_ROLES } from '@core/session/session';
 import type { Company } from '../company/company';
 import type { SignedIn } from './auth';
-import { ALL_POWERFUL_ROLES } from '@core/session/session';
 
 export function seesAll({ employee, role }: SignedIn): boolean {
   return ALL_POWERFUL_ROLES.includes(role) || !!employee.master_cc_todos;

@@ -1,6 +1,6 @@
 import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import type { Empleado } from '@pages/empleados/empleado';
+import type { Empleado } from '@company/empleado';
 import { Ficha } from '@pages/empleados/ficha/ficha';
 import { FichaCatalogos } from '@pages/empleados/ficha/ficha-catalogos';
 import { OpenPage } from './open-page';

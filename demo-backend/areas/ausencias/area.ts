@@ -1,4 +1,4 @@
-import { Ausencia, TIPOS_AUSENCIA } from '@pages/ausencias/ausencia';
+import { Ausencia, TIPOS_AUSENCIA } from '@shared/ausencias/ausencia';
 import { AusenciaGuardada, diaDe, diasDe, mediodia, periodoDe } from '../../company/ausencias';
 import type { Area } from '../../core/area';
 import type { SignedIn } from '../../core/auth';

@@ -1,6 +1,6 @@
-import type { Ausencia } from '@pages/ausencias/ausencia';
 import type { SaldoVacaciones } from '@pages/fechas/vacaciones/saldo-vacaciones';
 import type { Vacacion } from '@pages/fechas/vacaciones/vacacion';
+import type { Ausencia } from '@shared/ausencias/ausencia';
 import { novedades } from '../../company/programacion';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';

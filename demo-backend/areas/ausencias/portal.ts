@@ -1,4 +1,4 @@
-import { TIPOS_AUSENCIA } from '@pages/ausencias/ausencia';
+import { TIPOS_AUSENCIA } from '@shared/ausencias/ausencia';
 import type { AusenciaGuardada } from '../../company/ausencias';
 import type { Demo } from '../../core/area';
 import { Fields, textOf } from '../../core/records';

@@ -1,7 +1,7 @@
+import { GENEROS } from '@company/empleado';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import { Candidato, DatosBasicos, DOCUMENTOS_CANDIDATO, permite } from '@pages/candidatos/candidato';
-import { GENEROS } from '@pages/empleados/empleado';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { answerList, embed, Fields, isRecord, merge, only, pick, References, textOf } from '../../core/records';

@@ -1,8 +1,8 @@
+import { ciudadLabel } from '@company/catalogos';
+import type { ContratoEmpleado } from '@company/contrato-empleado';
+import type { Empleado } from '@company/empleado';
 import { idOf } from '@core/names/references';
 import type { Candidato } from '@pages/candidatos/candidato';
-import { ciudadLabel } from '@pages/configuracion/catalogos';
-import type { ContratoEmpleado } from '@pages/empleados/contrato-empleado';
-import type { Empleado } from '@pages/empleados/empleado';
 import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';

@@ -1,7 +1,7 @@
+import type { Empleado } from '@company/empleado';
 import { foldForMatch } from '@core/lists/word-filter';
 import { idOf } from '@core/names/references';
 import type { CursoAprobado } from '@pages/capacitacion/matriz';
-import type { Empleado } from '@pages/empleados/empleado';
 import { esCurso } from '@pages/empleados/estudio-empleado';
 import type { Company } from '../../company/company';
 

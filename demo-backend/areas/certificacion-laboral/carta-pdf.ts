@@ -1,9 +1,9 @@
+import type { Empleado } from '@company/empleado';
 import { MESES_COMPLETOS, dayParts } from '@core/days/days';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { labelOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
 import type { FirmaCarta } from '@pages/certificacion-laboral/firma-carta';
-import type { Empleado } from '@pages/empleados/empleado';
 import type { Content } from 'pdfmake/interfaces';
 import type { Demo } from '../../core/area';
 import { mediaTypeOf } from '../../core/media-type';

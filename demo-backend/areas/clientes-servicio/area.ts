@@ -1,7 +1,7 @@
-import { capitalizeUnitName } from '@core/names/capitalize';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { alphabetically } from '@core/names/alphabet';
+import { capitalizeUnitName } from '@core/names/capitalize';
 import type { EnvioCliente, PuestoCliente } from '@pages/clientes-servicio/puesto-cliente';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Company } from '../../company/company';
 import { AvisosPuesto, cambiosPorAvisar, EnvioGuardado, textoInforme } from '../../company/informes';
 import type { Area, Demo } from '../../core/area';

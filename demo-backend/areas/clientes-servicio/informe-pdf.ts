@@ -1,7 +1,7 @@
 import { monthInColombia } from '@core/days/colombia';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
-import { estadoCaso, fechaDe } from '@pages/novedades/caso';
+import { estadoCaso, fechaDe } from '@shared/casos/caso';
 import type { Content } from 'pdfmake/interfaces';
 import type { Company } from '../../company/company';
 import type { FileAnswer } from '../../core/file-answer';

@@ -1,5 +1,5 @@
+import { esColor, nombreComparable } from '@company/catalogos';
 import { idOf } from '@core/names/references';
-import { esColor, nombreComparable } from '@pages/configuracion/catalogos';
 import { slugOf } from '../../company/catalogues';
 import type { Area } from '../../core/area';
 import { Collection, CollectionRoutes, collectionRoutes } from '../../core/collection';

@@ -1,7 +1,7 @@
-import { fechaDe, reportanteName, seguimientoCount } from '@pages/novedades/caso';
-import type { Caso } from '@pages/novedades/caso';
-import type { Actividad, CasoReciente, DiaActividad, Tablero, TableroKpis } from '@pages/dashboard/tablero';
 import { idOf } from '@core/names/references';
+import type { Actividad, CasoReciente, DiaActividad, Tablero, TableroKpis } from '@pages/dashboard/tablero';
+import { fechaDe, reportanteName, seguimientoCount } from '@shared/casos/caso';
+import type { Caso } from '@shared/casos/caso';
 import type { Area } from '../../core/area';
 import { embed, only } from '../../core/records';
 

@@ -1,14 +1,14 @@
+import type { InstitucionEducativa } from '@company/institucion-educativa';
+import { idOf } from '@core/names/references';
 import type { CanalPublico, Comprobante, ReportePublico } from '@pages/educativa/canal/canal-publico';
-import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
 import { estaTerminado } from '@pages/educativa/reporte-educativo';
 import { estaActivo } from '@pages/educativa/tipo-hecho';
-import { idOf } from '@core/names/references';
 import type { Demo } from '../../core/area';
 import { answerList, isRecord, pick, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import type { Claves } from './claves';
-import type { ReglasCanal } from './reglas-canal';
 import type { Registrar } from './registro';
+import type { ReglasCanal } from './reglas-canal';
 
 const CERRADO = {
   sin_convenio: 'La institución no tiene un convenio vigente: por ahora su canal de reportes está cerrado.',

@@ -1,7 +1,7 @@
-import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
+import type { InstitucionEducativa } from '@company/institucion-educativa';
+import { dayFrom } from '../../company/days';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
-import { dayFrom } from '../../company/days';
 
 let demo: RunningDemo;
 let staff: Caller;

@@ -1,6 +1,6 @@
+import { enVigor, InstitucionEducativa } from '@company/institucion-educativa';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { idOf } from '@core/names/references';
-import { enVigor, InstitucionEducativa } from '@pages/educativa/institucion-educativa';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Demo } from '../../core/area';
 import { newId } from '../../core/collection';
 import { answerList, answerPicker, embed, ListOptions, merge, pick, textOf } from '../../core/records';

@@ -1,5 +1,5 @@
+import { enVigor, InstitucionEducativa } from '@company/institucion-educativa';
 import type { MotivoCierre, PoliticaDatos } from '@pages/educativa/canal-educativo';
-import { enVigor, InstitucionEducativa } from '@pages/educativa/institucion-educativa';
 import type { ConfigPriorizacion } from '@pages/educativa/priorizacion';
 import type { Company } from '../../company/company';
 import type { ReporteGuardado } from '../../company/educativa';

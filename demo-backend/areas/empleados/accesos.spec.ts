@@ -1,4 +1,4 @@
-import type { Empleado } from '@pages/empleados/empleado';
+import type { Empleado } from '@company/empleado';
 import { Answer, Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 

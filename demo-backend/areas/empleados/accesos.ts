@@ -1,5 +1,5 @@
+import { AccesosApps, APPS_EMPLEADO, Empleado } from '@company/empleado';
 import { idOf } from '@core/names/references';
-import { AccesosApps, APPS_EMPLEADO, Empleado } from '@pages/empleados/empleado';
 import type { Demo } from '../../core/area';
 import { isRecord } from '../../core/records';
 import { refuse } from '../../core/refusal';

@@ -1,7 +1,7 @@
+import type { Empleado } from '@company/empleado';
+import type { Rol } from '@company/rol';
 import { idOf } from '@core/names/references';
 import { ALL_POWERFUL_ROLES } from '@core/session/session';
-import type { Empleado } from '@pages/empleados/empleado';
-import type { Rol } from '@pages/roles-permisos/rol';
 import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';

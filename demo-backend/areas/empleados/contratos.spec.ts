@@ -1,5 +1,5 @@
+import type { Empleado } from '@company/empleado';
 import { todayInColombia } from '@core/days/colombia';
-import type { Empleado } from '@pages/empleados/empleado';
 import { novedades } from '../../company/programacion';
 import { sumaDias } from '../../company/turnos';
 import { Caller, callerFor } from '../../core/caller';

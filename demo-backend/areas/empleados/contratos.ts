@@ -1,6 +1,6 @@
+import { ContratoEmpleado, contratoPrincipal, fichaLaboral, terminaAntesDeEmpezar, unidadesDe } from '@company/contrato-empleado';
 import { todayInColombia } from '@core/days/colombia';
 import { idOf } from '@core/names/references';
-import { ContratoEmpleado, contratoPrincipal, fichaLaboral, terminaAntesDeEmpezar, unidadesDe } from '@pages/empleados/contrato-empleado';
 import type { Company } from '../../company/company';
 import type { DeEmpleado } from '../../company/employees';
 import { sumaDias } from '../../company/turnos';

@@ -1,5 +1,5 @@
+import type { Empleado } from '@company/empleado';
 import { idOf } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
 import { Answer, Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 

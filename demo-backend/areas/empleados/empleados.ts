@@ -1,8 +1,8 @@
+import { CAMPOS_LABORALES } from '@company/contrato-empleado';
+import type { ContratoEmpleado } from '@company/contrato-empleado';
+import type { Empleado } from '@company/empleado';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
-import { CAMPOS_LABORALES } from '@pages/empleados/contrato-empleado';
-import type { ContratoEmpleado } from '@pages/empleados/contrato-empleado';
-import type { Empleado } from '@pages/empleados/empleado';
 import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';

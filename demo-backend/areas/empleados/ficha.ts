@@ -1,4 +1,4 @@
-import type { EntradaHistorial } from '@pages/empleados/historial-empleado';
+import type { EntradaHistorial } from '@company/historial-empleado';
 import type { DeEmpleado } from '../../company/employees';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';

@@ -1,6 +1,6 @@
+import { Empleado, GENEROS, TIPOS_DOC, TIPOS_SANGRE } from '@company/empleado';
 import { instantOf, localMidnightIso } from '@core/days/days';
 import { idOf } from '@core/names/references';
-import { Empleado, GENEROS, TIPOS_DOC, TIPOS_SANGRE } from '@pages/empleados/empleado';
 import {
   campoDe,
   CampoActualizable,

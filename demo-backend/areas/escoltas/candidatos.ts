@@ -1,6 +1,6 @@
+import type { Empleado } from '@company/empleado';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { labelOf } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
 import type { EscoltaExterno } from '@pages/escoltas/escolta-externo';
 import type { CandidatoEscolta } from '@pages/escoltas/servicio-escolta';
 import type { Company } from '../../company/company';

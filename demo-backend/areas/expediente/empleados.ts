@@ -1,7 +1,7 @@
+import type { Empleado } from '@company/empleado';
 import { todayInColombia } from '@core/days/colombia';
 import { toIsoDay } from '@core/days/days';
 import { capitalizePersonName } from '@core/names/capitalize';
-import type { Empleado } from '@pages/empleados/empleado';
 import type { ExpedienteEmpleado, TerminosContrato } from '@pages/expediente/expediente-empleado';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';

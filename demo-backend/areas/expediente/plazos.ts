@@ -1,6 +1,6 @@
+import type { ContratoEmpleado } from '@company/contrato-empleado';
 import { toIsoDay } from '@core/days/days';
 import { foldForMatch } from '@core/lists/word-filter';
-import type { ContratoEmpleado } from '@pages/empleados/contrato-empleado';
 import { CON_FECHA_FIN, TerminosContrato } from '@pages/expediente/expediente-empleado';
 import { diaEscrito, diasEntre, masDias } from './dias';
 

@@ -1,11 +1,11 @@
+import type { Curso } from '@company/catalogos';
+import { ContratoEmpleado, contratoPrincipal } from '@company/contrato-empleado';
+import type { Empleado } from '@company/empleado';
 import { todayInColombia } from '@core/days/colombia';
 import { toIsoDay } from '@core/days/days';
 import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, labelOf } from '@core/names/references';
-import type { Curso } from '@pages/configuracion/catalogos';
-import { ContratoEmpleado, contratoPrincipal } from '@pages/empleados/contrato-empleado';
 import type { DocumentoEmpleado } from '@pages/empleados/documento-empleado';
-import type { Empleado } from '@pages/empleados/empleado';
 import { saludVigente } from '@pages/empleados/examen-medico';
 import type { AlertaExpediente, FilaCumplimiento, TipoAlerta } from '@pages/expediente/expediente';
 import type { EstadoExpediente, ItemExpediente, TerminosContrato } from '@pages/expediente/expediente-empleado';

@@ -1,7 +1,7 @@
+import type { Empleado } from '@company/empleado';
 import { todayInColombia } from '@core/days/colombia';
 import type { Cumpleanos } from '@pages/fechas/cumpleanos/cumpleanos';
 import type { Vacacion } from '@pages/fechas/vacaciones/vacacion';
-import type { Empleado } from '@pages/empleados/empleado';
 import { AusenciaGuardada, diaDe, diasDe, mediodia, periodoDe, seCruzan, VacacionPagada } from '../../company/ausencias';
 import type { Area } from '../../core/area';
 import type { SignedIn } from '../../core/auth';

@@ -1,6 +1,6 @@
+import type { Empleado } from '@company/empleado';
 import { todayInColombia } from '@core/days/colombia';
 import { idOf } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
 import type { SaldoVacaciones } from '@pages/fechas/vacaciones/saldo-vacaciones';
 import { AusenciaGuardada, diaDe, diasDe, diasHabiles, periodoDe } from '../../company/ausencias';
 import type { Company } from '../../company/company';

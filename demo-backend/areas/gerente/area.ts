@@ -1,11 +1,11 @@
+import { periodosContrato, periodoVigente } from '@company/unidad-negocio';
 import { monthInColombia, todayInColombia } from '@core/days/colombia';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import { EstadoCelda, matrizDe } from '@pages/capacitacion/matriz';
 import type { ResumenGerente } from '@pages/gerente/resumen-gerente';
-import { fechaDe } from '@pages/novedades/caso';
-import { esGrave } from '@pages/novedades/novedad';
-import { periodosContrato, periodoVigente } from '@pages/unidades-negocio/unidad-negocio';
+import { fechaDe } from '@shared/casos/caso';
+import { esGrave } from '@shared/casos/novedad';
 import { ausenciasEntre } from '../../company/ausencias';
 import { sumaDias } from '../../company/turnos';
 import type { Area, Demo } from '../../core/area';

@@ -1,6 +1,6 @@
 import { monthInColombia, todayInColombia } from '@core/days/colombia';
-import { subtipoAusenciaLabel } from '@pages/ausencias/ausencia';
 import type { Incapacidad, IncapacidadesKpis } from '@pages/incapacidades/incapacidad';
+import { subtipoAusenciaLabel } from '@shared/ausencias/ausencia';
 import { AusenciaGuardada, diasDe, periodoDe } from '../../company/ausencias';
 import type { Area } from '../../core/area';
 import type { SignedIn } from '../../core/auth';

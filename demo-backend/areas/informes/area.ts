@@ -1,5 +1,5 @@
+import type { Empleado } from '@company/empleado';
 import { idOf } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
 import { ageFromBirth } from '@pages/empleados/familiar-empleado';
 import type { EmpleadoEdad, HijoEmpleado } from '@pages/informes/informe-personal';
 import type { Area } from '../../core/area';

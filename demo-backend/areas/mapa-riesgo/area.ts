@@ -1,9 +1,9 @@
-import { alphabetically } from '@core/names/alphabet';
+import { ubicacionDe, UnidadNegocio } from '@company/unidad-negocio';
 import { positionOf } from '@core/maps/coordinates';
+import { alphabetically } from '@core/names/alphabet';
 import { idOf } from '@core/names/references';
 import type { EventoRiesgo, FuenteRiesgo, MapaRiesgo, SedeRiesgo, TerritorioRiesgo } from '@pages/mapa-riesgo/riesgo';
-import { Caso, fechaDe } from '@pages/novedades/caso';
-import { ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import { Caso, fechaDe } from '@shared/casos/caso';
 import type { Area } from '../../core/area';
 import type { Query } from '../../core/records';
 

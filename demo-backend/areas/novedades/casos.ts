@@ -1,8 +1,8 @@
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { alphabetically } from '@core/names/alphabet';
 import { idOf } from '@core/names/references';
-import { Caso, esCerrable, EstadoCaso, fechaDe } from '@pages/novedades/caso';
-import { graveSinAtender } from '@pages/novedades/novedad';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import { Caso, esCerrable, EstadoCaso, fechaDe } from '@shared/casos/caso';
+import { graveSinAtender } from '@shared/casos/novedad';
 import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';

@@ -1,9 +1,6 @@
 import { alphabetically } from '@core/names/alphabet';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
-import type { Incidencia } from '@pages/incidencias/incidencia';
-import { reportanteName } from '@pages/novedades/caso';
-import { esGrave, Novedad } from '@pages/novedades/novedad';
 import {
   AccionCaso,
   CasoOperacion,
@@ -14,6 +11,9 @@ import {
   SeveridadCaso,
 } from '@pages/operacion/caso-operacion';
 import { ConfigOperacion, itemsDe } from '@pages/operacion/config-operacion';
+import { reportanteName } from '@shared/casos/caso';
+import type { Incidencia } from '@shared/casos/incidencia';
+import { esGrave, Novedad } from '@shared/casos/novedad';
 import { nombrePropio } from '../../company/names';
 import { CasoGuardado, casoDeReporte, CONFIG_ID, horasDe, numeroDeCaso } from '../../company/operacion';
 import type { Demo } from '../../core/area';

@@ -1,5 +1,5 @@
-import type { Novedad } from '@pages/novedades/novedad';
 import type { CasoOperacion } from '@pages/operacion/caso-operacion';
+import type { Novedad } from '@shared/casos/novedad';
 import { callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 import { avisarVencidos, casoPorReporte } from './casos';

@@ -1,5 +1,5 @@
-import type { Incidencia } from '@pages/incidencias/incidencia';
-import type { Novedad } from '@pages/novedades/novedad';
+import type { Incidencia } from '@shared/casos/incidencia';
+import type { Novedad } from '@shared/casos/novedad';
 import type { Demo } from '../../core/area';
 import { Fields, textOf } from '../../core/records';
 import { casoPorReporte } from './casos';

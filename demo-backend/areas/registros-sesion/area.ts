@@ -1,6 +1,6 @@
+import { APPS_EMPLEADO } from '@company/empleado';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
-import { APPS_EMPLEADO } from '@pages/empleados/empleado';
 import type { RegistroSesion } from '@pages/registros-sesion/registro-sesion';
 import { nombrePropio } from '../../company/names';
 import { TIPOS_REGISTRO } from '../../company/registros-sesion';

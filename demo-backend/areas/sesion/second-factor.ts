@@ -1,4 +1,4 @@
-import type { Empleado } from '@pages/empleados/empleado';
+import type { Empleado } from '@company/empleado';
 import type { Channel, ChannelValue } from '@core/session/session';
 import { randomBytes, randomInt } from 'node:crypto';
 import { refuse } from '../../core/refusal';

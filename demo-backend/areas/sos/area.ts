@@ -1,6 +1,6 @@
+import { ubicacionDe } from '@company/unidad-negocio';
 import { idOf } from '@core/names/references';
 import type { AlertaSos } from '@pages/sos/alerta-sos';
-import { ubicacionDe } from '@pages/unidades-negocio/unidad-negocio';
 import type { Area } from '../../core/area';
 import { answerList, embed, Fields, since, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';

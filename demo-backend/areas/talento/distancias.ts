@@ -1,9 +1,9 @@
-import { idOf } from '@core/names/references';
+import { ciudadLabel } from '@company/catalogos';
+import { Empleado } from '@company/empleado';
+import { ubicacionDe } from '@company/unidad-negocio';
 import { capitalizeUnitName } from '@core/names/capitalize';
-import { ciudadLabel } from '@pages/configuracion/catalogos';
-import { Empleado } from '@pages/empleados/empleado';
+import { idOf } from '@core/names/references';
 import type { UbicacionVivienda } from '@pages/talento/vivienda';
-import { ubicacionDe } from '@pages/unidades-negocio/unidad-negocio';
 import { cargoDe } from '../../company/employees';
 import { nombrePropio } from '../../company/names';
 import type { Demo } from '../../core/area';

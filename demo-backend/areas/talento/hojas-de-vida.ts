@@ -1,6 +1,6 @@
+import { Empleado } from '@company/empleado';
 import { foldForMatch } from '@core/lists/word-filter';
 import { CsvCell, csvText } from '@core/spreadsheets/csv';
-import { Empleado } from '@pages/empleados/empleado';
 import { studyArchivos } from '@pages/empleados/estudio-empleado';
 import { strToU8, zipSync } from 'fflate';
 import { cargoDe } from '../../company/employees';

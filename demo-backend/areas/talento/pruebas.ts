@@ -1,5 +1,5 @@
+import { Empleado } from '@company/empleado';
 import { matchesAllWords } from '@core/lists/word-filter';
-import { Empleado } from '@pages/empleados/empleado';
 import type { EnvioPrueba, PreguntaPrueba, PruebaSeleccion, ResultadoPrueba } from '@pages/talento/prueba';
 import { nombrePropio } from '../../company/names';
 import type { EnvioGuardado } from '../../company/talento';

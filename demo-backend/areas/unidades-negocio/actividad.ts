@@ -1,9 +1,9 @@
-import { fullNameOf, idOf } from '@core/names/references';
 import { capitalizePersonName } from '@core/names/capitalize';
+import { fullNameOf, idOf } from '@core/names/references';
 import { counted } from '@core/names/words';
-import type { DashboardUn, EventoFeedUn } from '@pages/unidades-negocio/actividad-un';
-import { Caso, fechaDe } from '@pages/novedades/caso';
 import { ESTADOS_RONDA } from '@pages/rondas/ronda';
+import type { DashboardUn, EventoFeedUn } from '@pages/unidades-negocio/actividad-un';
+import { Caso, fechaDe } from '@shared/casos/caso';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 

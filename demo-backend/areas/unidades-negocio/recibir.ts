@@ -1,8 +1,8 @@
+import { ElementoIntendencia, poligonoDe, UnidadNegocio } from '@company/unidad-negocio';
 import { drawable, positionOf } from '@core/maps/coordinates';
-import { idOf } from '@core/names/references';
 import { capitalizePersonName } from '@core/names/capitalize';
+import { idOf } from '@core/names/references';
 import type { TipoEventoUn } from '@pages/unidades-negocio/actividad-un';
-import { ElementoIntendencia, poligonoDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { isDeepStrictEqual } from 'node:util';
 import type { Company } from '../../company/company';
 import { newId } from '../../core/collection';

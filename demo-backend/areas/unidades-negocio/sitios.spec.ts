@@ -1,4 +1,4 @@
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 

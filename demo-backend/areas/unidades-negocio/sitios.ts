@@ -1,9 +1,9 @@
+import { estudioVigente, ubicacionDe, UnidadNegocio } from '@company/unidad-negocio';
 import { monthInColombia } from '@core/days/colombia';
-import { capitalizePersonName } from '@core/names/capitalize';
 import { alphabetically } from '@core/names/alphabet';
+import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import type { TipoEventoUn } from '@pages/unidades-negocio/actividad-un';
-import { estudioVigente, ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { newId } from '../../core/collection';

@@ -1,14 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { refusalText } from '@core/api/refusals';
-import { saveWhole } from '@core/forms/save-whole';
-import { catalogue } from '@core/lists/catalogue';
-import { latest } from '@core/lists/latest';
-import { pagedList } from '@core/lists/paged-list';
-import { Messages } from '@core/messages/messages';
-import { initialsOf } from '@core/names/initials';
-import { Opcion, opcionesDe } from '@core/names/words';
-import { AuthService } from '@core/session/auth-service';
-import { Cargo, opcionesActivas } from '@pages/configuracion/catalogos';
+import { Cargo, opcionesActivas } from '@company/catalogos';
 import {
   AccesosApps,
   AppEmpleado,
@@ -18,7 +9,16 @@ import {
   EstadoEmpleado,
   estadoEmpleado,
   nombreEmpleado,
-} from '@pages/empleados/empleado';
+} from '@company/empleado';
+import { refusalText } from '@core/api/refusals';
+import { saveWhole } from '@core/forms/save-whole';
+import { catalogue } from '@core/lists/catalogue';
+import { latest } from '@core/lists/latest';
+import { pagedList } from '@core/lists/paged-list';
+import { Messages } from '@core/messages/messages';
+import { initialsOf } from '@core/names/initials';
+import { Opcion, opcionesDe } from '@core/names/words';
+import { AuthService } from '@core/session/auth-service';
 import { EmployeeService } from '@pages/empleados/employee-service';
 import { resetClave } from '@pages/empleados/reset-clave';
 import { ActionMenuItem } from '@shared/controls/action-menu';

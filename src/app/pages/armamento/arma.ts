@@ -1,9 +1,9 @@
+import type { CentroCosto } from '@company/catalogos';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { todayInColombia } from '@core/days/colombia';
 import { instantOf } from '@core/days/days';
 import { Ref } from '@core/names/references';
 import type { Estado, Opcion } from '@core/names/words';
-import type { CentroCosto } from '@pages/configuracion/catalogos';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 export type EstadoArma = 'disponible' | 'asignada' | 'baja';
 export type TipoPermiso = 'tenencia' | 'porte' | 'no_aplica';

@@ -1,10 +1,10 @@
 import { inject, Injectable, signal, untracked } from '@angular/core';
+import type { CentroCosto } from '@company/catalogos';
+import type { Empleado } from '@company/empleado';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
 import { Catalogue, catalogue } from '@core/lists/catalogue';
 import { everyPage } from '@core/lists/every-page';
-import type { CentroCosto } from '@pages/configuracion/catalogos';
-import type { Empleado } from '@pages/empleados/empleado';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Arma } from './arma';
 
 /** "Nothing there" is said only after an answer said so. */

@@ -1,7 +1,7 @@
+import type { Empleado } from '@company/empleado';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { idOf, Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
-import type { Empleado } from '@pages/empleados/empleado';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { Arma } from './arma';
 
 /* The signed records ("actas") by which weapons are handed to the people of a site and come back. */

@@ -1,10 +1,10 @@
+import type { Empleado } from '@company/empleado';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { ListAnswer, Query } from '@core/api/api-service';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { fullNameOf, recordOf, Ref } from '@core/names/references';
 import { exportList } from '@core/spreadsheets/export-list';
 import { datedName, formatDateDmy, formatDateTimeDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
-import type { Empleado } from '@pages/empleados/empleado';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { Observable } from 'rxjs';
 import { TIPOS_PERMISO } from './arma';
 import type { Arma } from './arma';

@@ -1,6 +1,6 @@
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { matchesPlainly } from '@core/lists/word-filter';
 import { Ref } from '@core/names/references';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 export interface FotoParte {
   url: string;

@@ -7,6 +7,18 @@ import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { counted, opcionesDe } from '@core/names/words';
+import { AdjuntoAusencia, Ausencia, subtiposDe, TIPOS_AUSENCIA } from '@shared/ausencias/ausencia';
+import { AusenciasService } from '@shared/ausencias/ausencias-service';
+import {
+  camposDe,
+  CamposAusencia,
+  cuerpoDe,
+  diasCalendario,
+  faltaEn,
+  sinExtension,
+  sinVacios,
+  tieneRemuneracion,
+} from '@shared/ausencias/campos-ausencia';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
@@ -18,9 +30,6 @@ import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { map, Observable } from 'rxjs';
-import { AdjuntoAusencia, Ausencia, subtiposDe, TIPOS_AUSENCIA } from './ausencia';
-import { AusenciasService } from './ausencias-service';
-import { camposDe, CamposAusencia, cuerpoDe, diasCalendario, faltaEn, sinExtension, sinVacios, tieneRemuneracion } from './campos-ausencia';
 
 const MAX_MB = 25;
 

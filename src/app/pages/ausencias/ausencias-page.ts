@@ -9,6 +9,17 @@ import { alphabetically } from '@core/names/alphabet';
 import { documentoAgrupado } from '@core/names/documents';
 import { Opcion, opcionesDe } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
+import {
+  Ausencia,
+  estadoAusencia,
+  ESTADOS_AUSENCIA,
+  origenAusencia,
+  subtipoAusenciaLabel,
+  TIPOS_AUSENCIA,
+  tipoAusenciaLabel,
+} from '@shared/ausencias/ausencia';
+import { AusenciaDetailDialog } from '@shared/ausencias/ausencia-detalle';
+import { AusenciasService } from '@shared/ausencias/ausencias-service';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { LIST_PAGE } from '@shared/page/list-page';
@@ -19,18 +30,7 @@ import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import {
-  Ausencia,
-  estadoAusencia,
-  ESTADOS_AUSENCIA,
-  origenAusencia,
-  subtipoAusenciaLabel,
-  TIPOS_AUSENCIA,
-  tipoAusenciaLabel,
-} from './ausencia';
-import { AusenciaDetailDialog } from './ausencia-detalle';
 import { AusenciaFormDialog } from './ausencia-form-dialog';
-import { AusenciasService } from './ausencias-service';
 import { exportarAusencias } from './exportar-ausencias';
 
 type Pestana = 'todas' | 'solicitudes';

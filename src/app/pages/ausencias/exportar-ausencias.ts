@@ -1,7 +1,7 @@
+import { documentoAgrupado } from '@core/names/documents';
 import { exportList } from '@core/spreadsheets/export-list';
 import { datedName, formatDateDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
-import { documentoAgrupado } from '@core/names/documents';
-import { Ausencia, estadoAusencia, origenAusencia, subtipoAusenciaLabel, tipoAusenciaLabel } from './ausencia';
+import { Ausencia, estadoAusencia, origenAusencia, siNo, subtipoAusenciaLabel, tipoAusenciaLabel } from '@shared/ausencias/ausencia';
 
 const COLUMNAS: readonly SheetColumn<Ausencia>[] = [
   { key: 'empleado_nombre', label: 'Empleado', width: 30 },
@@ -20,9 +20,6 @@ const COLUMNAS: readonly SheetColumn<Ausencia>[] = [
   { key: 'registrado_por', label: 'Registrado por', width: 24 },
   { key: 'descripcion', label: 'Descripción', width: 40 },
 ];
-
-/** Nothing where the type has no such choice. */
-export const siNo = (remunerada: boolean | null | undefined): string => (remunerada ? 'Sí' : remunerada === false ? 'No' : '');
 
 export const exportarAusencias = (rows: readonly Ausencia[]): Promise<number> =>
   exportList({ file: datedName('ausencias'), sheet: 'Ausencias', columns: COLUMNAS, rows });

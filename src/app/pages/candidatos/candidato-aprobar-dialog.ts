@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { Cargo, CentroCosto, TipoEntidadSS } from '@company/catalogos';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { Opcion } from '@core/names/words';
-import type { Cargo, CentroCosto, TipoEntidadSS } from '@pages/configuracion/catalogos';
 import { SocialSecurityEntitiesService } from '@pages/configuracion/social-security-entities-service';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';

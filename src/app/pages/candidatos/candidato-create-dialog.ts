@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { CentroCosto } from '@company/catalogos';
+import { GENEROS } from '@company/empleado';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -8,8 +10,6 @@ import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { idOf } from '@core/names/references';
 import { opcionesDe } from '@core/names/words';
-import type { CentroCosto } from '@pages/configuracion/catalogos';
-import { GENEROS } from '@pages/empleados/empleado';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Fluid } from 'primeng/fluid';

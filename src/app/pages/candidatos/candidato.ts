@@ -1,10 +1,10 @@
+import { CentroCosto, Ciudad } from '@company/catalogos';
+import type { CampoTalla } from '@company/catalogos';
+import type { DocTipo, EstadoCivil, Genero } from '@company/empleado';
 import { instantOf } from '@core/days/days';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf, recordOf, Ref } from '@core/names/references';
 import { Estado } from '@core/names/words';
-import { CentroCosto, Ciudad } from '@pages/configuracion/catalogos';
-import type { CampoTalla } from '@pages/configuracion/catalogos';
-import type { DocTipo, EstadoCivil, Genero } from '@pages/empleados/empleado';
 import type { DatosDelPortal } from './datos-del-portal';
 
 export type EstadoCandidato = 'creado' | 'en_progreso' | 'enviado' | 'aprobado' | 'rechazado';

@@ -1,6 +1,6 @@
+import type { Parentesco } from '@company/catalogos';
+import type { Genero } from '@company/empleado';
 import { recordOf, Ref } from '@core/names/references';
-import type { Parentesco } from '@pages/configuracion/catalogos';
-import type { Genero } from '@pages/empleados/empleado';
 import { TIPOS_REFERENCIA, TipoReferencia } from '@pages/empleados/referencia-empleado';
 
 /* What candidates write about themselves in the portal. Everything may be missing, and some of it comes in two ways. */

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { CentroCosto, Curso, opcionesActivas } from '@company/catalogos';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import { operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
@@ -11,7 +12,6 @@ import { idOf } from '@core/names/references';
 import { groupedNumber } from '@core/names/words';
 import { datedName } from '@core/spreadsheets/export-workbook';
 import { writeWorkbook } from '@core/spreadsheets/workbook';
-import { CentroCosto, Curso, opcionesActivas } from '@pages/configuracion/catalogos';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { FigureCard } from '@shared/page/figure-card';

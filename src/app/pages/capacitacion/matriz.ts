@@ -1,7 +1,7 @@
+import type { CentroCosto, Curso } from '@company/catalogos';
+import type { Empleado } from '@company/empleado';
 import { dayOrInstant, instantOf } from '@core/days/days';
 import { idOf, Ref } from '@core/names/references';
-import type { CentroCosto, Curso } from '@pages/configuracion/catalogos';
-import type { Empleado } from '@pages/empleados/empleado';
 
 /** A course that somebody has passed, of the catalogue or recorded as a study. */
 export interface CursoAprobado {

@@ -1,6 +1,6 @@
+import type { Empleado } from '@company/empleado';
 import { instantOf } from '@core/days/days';
 import { fullNameOf, idOf, Ref } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
 
 /** An employment letter that was issued, and can be verified by its code. */
 export interface CartaLaboral {

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
 import { completedBy } from '@core/api/completed-by';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { Opcion } from '@core/names/words';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { map, Observable } from 'rxjs';
 import type { Cotizacion } from './cotizacion';
 import type { Campana } from './estrategia';

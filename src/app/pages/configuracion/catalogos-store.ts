@@ -1,4 +1,5 @@
 import { computed, DestroyRef, inject, Injectable, Signal, signal } from '@angular/core';
+import { Ciudad, nombreComparable } from '@company/catalogos';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
 import { RecordForm, recordForm } from '@core/forms/record-form';
@@ -8,7 +9,6 @@ import type { FilteredList } from '@core/lists/list-view';
 import { wholeList } from '@core/lists/whole-list';
 import { map } from 'rxjs';
 import { Catalogo, Fila } from './catalogo';
-import { Ciudad, nombreComparable } from './catalogos';
 import { CATALOGOS, ClaveCatalogo } from './definiciones';
 import { ElementosDotacionService } from './elementos-dotacion-service';
 import { SocialSecurityEntitiesService } from './social-security-entities-service';

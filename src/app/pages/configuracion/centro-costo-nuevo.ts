@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { CentroCosto, Ciudad, ciudadLabel } from '@company/catalogos';
 import { ApiService } from '@core/api/api-service';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { idOf } from '@core/names/references';
 import { AutoComplete } from 'primeng/autocomplete';
 import { Button } from 'primeng/button';
-import { CentroCosto, Ciudad, ciudadLabel } from './catalogos';
 import { CatalogosStore } from './catalogos-store';
 
 interface CiudadConLabel extends Ciudad {

@@ -1,18 +1,3 @@
-import { opcionesDe } from '@core/names/words';
-import type { Seccion } from '@shared/page/section-rail';
-import {
-  activaEnElFormulario,
-  activaSalvoQueNo,
-  activoSalvoQueNo,
-  activoSiLoDice,
-  Campo,
-  Catalogo,
-  Columna,
-  Fila,
-  por,
-  porNombre,
-  porOrden,
-} from './catalogo';
 import {
   Cargo,
   CATEGORIAS_DOTACION,
@@ -30,7 +15,22 @@ import {
   TipoIntendencia,
   TIPOS_ENTIDAD_SS,
   TipoUnidadNegocio,
-} from './catalogos';
+} from '@company/catalogos';
+import { opcionesDe } from '@core/names/words';
+import type { Seccion } from '@shared/page/section-rail';
+import {
+  activaEnElFormulario,
+  activaSalvoQueNo,
+  activoSalvoQueNo,
+  activoSiLoDice,
+  Campo,
+  Catalogo,
+  Columna,
+  Fila,
+  por,
+  porNombre,
+  porOrden,
+} from './catalogo';
 
 const NOMBRE = { titulo: 'Nombre', texto: ({ nombre }: Fila) => nombre ?? '', aspecto: 'fuerte' } as const satisfies Columna<Fila>;
 const ACTIVO = { clase: 'interruptor', nombre: 'activo', label: 'Activo' } as const satisfies Campo<Fila>;

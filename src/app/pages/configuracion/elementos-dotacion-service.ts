@@ -1,7 +1,7 @@
 import { computed, Injectable } from '@angular/core';
+import type { CampoTalla, CategoriaDotacion, ElementoDotacion } from '@company/catalogos';
 import { catalogue } from '@core/lists/catalogue';
 import { idOf } from '@core/names/references';
-import type { CampoTalla, CategoriaDotacion, ElementoDotacion } from './catalogos';
 
 /** The groups of an element picker, in their order. */
 const GRUPOS: Readonly<Record<CategoriaDotacion, string>> = {

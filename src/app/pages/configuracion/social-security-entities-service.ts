@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
+import type { EntidadSeguridadSocial, TipoEntidadSS } from '@company/catalogos';
 import { catalogue } from '@core/lists/catalogue';
 import { Opcion } from '@core/names/words';
-import type { EntidadSeguridadSocial, TipoEntidadSS } from './catalogos';
 
 const NIVELES_ARL = ['1 - Riesgo mínimo', '2 - Riesgo bajo', '3 - Riesgo medio', '4 - Riesgo alto', '5 - Riesgo muy alto'];
 

@@ -1,4 +1,4 @@
-import type { Convenio } from './institucion-educativa';
+import type { Convenio } from '@company/institucion-educativa';
 
 /** What is done with the data of those who report. While it isn't published, no school's channel opens. */
 export interface PoliticaDatos {

@@ -1,6 +1,6 @@
+import type { InstitucionEducativa } from '@company/institucion-educativa';
 import { Ref } from '@core/names/references';
 import { Estado } from '@core/names/words';
-import type { InstitucionEducativa } from './institucion-educativa';
 import type { Prioridad } from './reporte-educativo';
 
 export type EstadoCaso = 'abierto' | 'en_atencion' | 'escalado' | 'cerrado';

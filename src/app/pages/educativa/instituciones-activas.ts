@@ -1,7 +1,7 @@
+import type { InstitucionEducativa } from '@company/institucion-educativa';
 import { Catalogue, catalogue } from '@core/lists/catalogue';
 import { alphabetically } from '@core/names/alphabet';
 import type { Opcion } from '@core/names/words';
-import type { InstitucionEducativa } from './institucion-educativa';
 
 /** The schools that can be chosen, by their names. */
 export const institucionesActivas = (): Catalogue<Opcion> =>

@@ -1,7 +1,7 @@
+import type { InstitucionEducativa } from '@company/institucion-educativa';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { recordOf, Ref } from '@core/names/references';
 import { Estado } from '@core/names/words';
-import type { InstitucionEducativa } from './institucion-educativa';
 import type { Agravantes, FactorRiesgo } from './priorizacion';
 import type { TipoHecho } from './tipo-hecho';
 

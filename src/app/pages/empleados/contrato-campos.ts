@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { ContratoEmpleado, MOTIVOS_RETIRO, TIPOS_CONTRATO } from '@company/contrato-empleado';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { ContratoEmpleado, MOTIVOS_RETIRO, TIPOS_CONTRATO } from './contrato-empleado';
 
 /** Job, type, period and salary of a contract: the fields with which each of its dialogs begins, laid into the dialog's own grid. */
 @Component({

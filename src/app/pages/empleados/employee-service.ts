@@ -1,16 +1,16 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
+import type { ContratoEmpleado } from '@company/contrato-empleado';
+import type { AccesosApps, Empleado } from '@company/empleado';
+import type { EntradaHistorial, EventoHistorial } from '@company/historial-empleado';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
 import { idOf } from '@core/names/references';
 import { mergeMap, Observable, of, throwError } from 'rxjs';
-import type { ContratoEmpleado } from './contrato-empleado';
 import type { DocumentoEmpleado } from './documento-empleado';
-import type { AccesosApps, Empleado } from './empleado';
 import type { EstudioEmpleado } from './estudio-empleado';
 import type { ExamenMedico } from './examen-medico';
 import type { FamiliarEmpleado } from './familiar-empleado';
-import type { EntradaHistorial, EventoHistorial } from './historial-empleado';
 import type { CursoEmpleado, InscripcionCurso } from './inscripcion-curso';
 import type { ReferenciaEmpleado } from './referencia-empleado';
 

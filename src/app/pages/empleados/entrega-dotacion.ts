@@ -1,8 +1,8 @@
+import type { ElementoDotacion } from '@company/catalogos';
+import type { Empleado } from '@company/empleado';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { idOf, Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
-import type { ElementoDotacion } from '@pages/configuracion/catalogos';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
-import type { Empleado } from './empleado';
 
 export type TipoEntrega = 'entrega' | 'reposicion' | 'devolucion' | 'baja';
 export type EstadoEntrega = 'entregada' | 'pendiente_firma' | 'devuelta' | 'baja';

@@ -1,8 +1,8 @@
+import type { Empleado } from '@company/empleado';
 import { Query } from '@core/api/api-service';
 import { asRecords, readWorkbook } from '@core/spreadsheets/workbook';
 import { savedFiles } from '@testing/saved-files';
 import { of, throwError } from 'rxjs';
-import type { Empleado } from './empleado';
 import { exportarEmpleados } from './exportar-empleados';
 
 const ROSA = {

@@ -1,11 +1,11 @@
+import { ciudadLabel } from '@company/catalogos';
+import { centroCostoLabel, docTipoLabel } from '@company/empleado';
+import type { Empleado } from '@company/empleado';
 import { ListAnswer, Query } from '@core/api/api-service';
 import { recordOf } from '@core/names/references';
 import { exportList } from '@core/spreadsheets/export-list';
 import { datedName, formatDateDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
-import { ciudadLabel } from '@pages/configuracion/catalogos';
 import { Observable } from 'rxjs';
-import { centroCostoLabel, docTipoLabel } from './empleado';
-import type { Empleado } from './empleado';
 
 const MOST = 20_000;
 

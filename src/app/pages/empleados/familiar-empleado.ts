@@ -1,6 +1,6 @@
+import type { Parentesco } from '@company/catalogos';
+import type { Genero } from '@company/empleado';
 import { Ref } from '@core/names/references';
-import type { Parentesco } from '@pages/configuracion/catalogos';
-import type { Genero } from './empleado';
 
 export interface FamiliarEmpleado {
   _id: string;

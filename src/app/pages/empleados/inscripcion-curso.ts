@@ -1,6 +1,6 @@
+import type { Curso, TipoCurso } from '@company/catalogos';
+import type { Empleado } from '@company/empleado';
 import { idOf, recordOf, Ref } from '@core/names/references';
-import type { Curso, TipoCurso } from '@pages/configuracion/catalogos';
-import type { Empleado } from './empleado';
 
 export type EstadoCurso = 'en_curso' | 'aprobado' | 'reprobado' | 'vencido';
 

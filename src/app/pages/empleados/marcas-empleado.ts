@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import type { Empleado } from '@company/empleado';
 import { formatDateDmy } from '@core/spreadsheets/export-workbook';
-import type { Empleado } from './empleado';
 
 /** What whoever plans a person's work should know at a glance: a disability, a pension. */
 @Component({

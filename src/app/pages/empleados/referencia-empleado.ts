@@ -1,5 +1,5 @@
+import type { Parentesco } from '@company/catalogos';
 import { Ref } from '@core/names/references';
-import type { Parentesco } from '@pages/configuracion/catalogos';
 
 export type TipoReferencia = 'personal' | 'familiar' | 'comercial';
 

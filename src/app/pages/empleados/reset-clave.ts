@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import type { Empleado } from '@company/empleado';
 import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { operation, Operation } from '@core/forms/operation';
@@ -6,7 +7,6 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { fullNameOf } from '@core/names/references';
-import type { Empleado } from './empleado';
 import { EmployeeService } from './employee-service';
 
 export const PRIMER_INGRESO = 'Clave reseteada. El usuario deberá cambiarla en su primer ingreso.';

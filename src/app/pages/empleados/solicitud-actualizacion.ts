@@ -1,9 +1,9 @@
+import { ciudadLabel } from '@company/catalogos';
+import type { Ciudad } from '@company/catalogos';
+import type { Empleado } from '@company/empleado';
 import { instantOf } from '@core/days/days';
 import { fullNameOf, labelOf, recordOf, Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
-import { ciudadLabel } from '@pages/configuracion/catalogos';
-import type { Ciudad } from '@pages/configuracion/catalogos';
-import type { Empleado } from './empleado';
 
 export type EstadoCampo = 'pending' | 'approved' | 'rejected';
 export type EstadoSolicitud = EstadoCampo | 'partial';

@@ -1,7 +1,7 @@
+import type { Empleado } from '@company/empleado';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { recordOf, Ref } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 type Persona = Partial<Pick<Empleado, 'nombres' | 'apellidos' | 'cedula'>>;
 

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import { completedBy } from '@core/api/completed-by';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { map, Observable } from 'rxjs';
 import type { Consigna, PanelConsignas } from './consignas/consigna';
 import type { CatalogoEstudio, CuerpoEstudio, EstudioSeguridad, PuntoEstudio } from './estudio-seguridad';

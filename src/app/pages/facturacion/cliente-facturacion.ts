@@ -1,5 +1,5 @@
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { idOf, Ref } from '@core/names/references';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 /** One thing that a client pays for every month. */
 export interface ConceptoFacturacion {

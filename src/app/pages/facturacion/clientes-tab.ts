@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { recordForm } from '@core/forms/record-form';
 import { recordIn } from '@core/forms/save-whole';
 import { catalogue } from '@core/lists/catalogue';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { pesos } from '@core/names/words';
 import { CostCenterScopeService } from '@core/session/cost-center-scope-service';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
 import { RowsColumn, RowsField } from '@shared/fields/rows-field';

@@ -1,7 +1,7 @@
 import { asRecords, readWorkbook } from '@core/spreadsheets/workbook';
+import type { Incidencia } from '@shared/casos/incidencia';
 import { savedFiles } from '@testing/saved-files';
 import { exportarIncidencias } from './exportar-incidencias';
-import type { Incidencia } from './incidencia';
 
 it('writes the replies on a sheet of their own, under whatever name their text came', async () => {
   const saved = savedFiles();

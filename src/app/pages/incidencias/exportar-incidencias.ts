@@ -1,6 +1,6 @@
 import { datedName, exportWorkbook, formatDateTimeDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
-import { fechaDe, reportanteName, RespuestaSeguimiento, seguimientoCount, sitioDe } from '@pages/novedades/caso';
-import type { Incidencia } from './incidencia';
+import { fechaDe, reportanteName, RespuestaSeguimiento, seguimientoCount, sitioDe } from '@shared/casos/caso';
+import type { Incidencia } from '@shared/casos/incidencia';
 
 const INCIDENCIAS: readonly SheetColumn<Incidencia>[] = [
   { key: 'fecha', label: 'Fecha', width: 18, formatter: (incidencia) => formatDateTimeDmy(fechaDe(incidencia)) },

@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { opcionesDe } from '@core/names/words';
-import { estadoCaso, fechaDe, reportanteName, seguimientoCount, sitioDe } from '@pages/novedades/caso';
-import { CasosCentro } from '@pages/novedades/casos-centro';
-import { CasosCifras } from '@pages/novedades/casos-cifras';
-import { CasosDialogos } from '@pages/novedades/casos-dialogos';
+import { estadoCaso, fechaDe, reportanteName, seguimientoCount, sitioDe } from '@shared/casos/caso';
+import { CasosCentro } from '@shared/casos/casos-centro';
+import { CasosCifras } from '@shared/casos/casos-cifras';
+import { CasosDialogos } from '@shared/casos/casos-dialogos';
+import { Criticidad, CRITICIDADES, critKey, Incidencia } from '@shared/casos/incidencia';
 import type { DateRangeValue } from '@shared/controls/date-range-filter';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { PeriodList, periodRows } from '@shared/page/period-list';
@@ -11,7 +12,6 @@ import { CentroTag, SiteLines } from '@shared/page/site-lines';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { exportarIncidencias } from './exportar-incidencias';
-import { Criticidad, CRITICIDADES, critKey, Incidencia } from './incidencia';
 
 /** The incidents of a period, all at once: searched, graded, sorted and followed up. */
 @Component({

@@ -2,11 +2,11 @@ import { dayOrInstant, endOfDay, localMidnightIso, noonDate } from '@core/days/d
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { recordOf, Ref } from '@core/names/references';
 import type { InscripcionCurso } from '@pages/empleados/inscripcion-curso';
-import type { Incidencia } from '@pages/incidencias/incidencia';
-import type { Caso } from '@pages/novedades/caso';
-import type { Novedad } from '@pages/novedades/novedad';
 import type { Ronda } from '@pages/rondas/ronda';
 import type { Supervision } from '@pages/supervision/supervision';
+import type { Caso } from '@shared/casos/caso';
+import type { Incidencia } from '@shared/casos/incidencia';
+import type { Novedad } from '@shared/casos/novedad';
 
 export type ClaveInforme = 'operacion_un' | 'capacitacion_empleado' | 'auditoria' | 'salud_ocupacional' | 'cumplimiento_peis';
 

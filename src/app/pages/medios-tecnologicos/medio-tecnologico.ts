@@ -1,5 +1,5 @@
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import type { Ref } from '@core/names/references';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import type { ReporteDeMedio } from './reporte-campo';
 import type { IntervencionDeMedio } from './requerimiento-medio';
 

@@ -1,5 +1,5 @@
+import type { Empleado } from '@company/empleado';
 import type { Ref } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
 import type { ClaseEstado, Sede } from './medio-tecnologico';
 
 /** One asset that fails, or isn't where it should be. */

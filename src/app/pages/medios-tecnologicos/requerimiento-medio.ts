@@ -1,5 +1,5 @@
+import type { Empleado } from '@company/empleado';
 import type { Ref } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
 import type { ClaseEstado, FotoMedio, Sede } from './medio-tecnologico';
 
 type Persona = Ref<Pick<Empleado, '_id' | 'nombres' | 'apellidos'>>;

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { catalogue } from '@core/lists/catalogue';
 import { capitalizeUnitName } from '@core/names/capitalize';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 /** The sites that every dialog of the register offers. They are read once, at the first opening. */
 @Injectable()

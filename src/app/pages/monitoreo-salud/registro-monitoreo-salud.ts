@@ -1,8 +1,8 @@
+import type { Empleado } from '@company/empleado';
 import { instantOf } from '@core/days/days';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { recordOf, Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
-import type { Empleado } from '@pages/empleados/empleado';
 
 export type EstadoChequeo = 'ok' | 'observacion' | 'alerta';
 export type TipoChequeo = 'sg_sst' | 'visitante' | 'salud_2020' | 'covid_legacy';

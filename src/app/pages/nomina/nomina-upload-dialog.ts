@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { CentroCosto } from '@company/catalogos';
 import { errorStatus } from '@core/api/http-errors';
 import { reasonOr } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
@@ -8,7 +9,6 @@ import { catalogue } from '@core/lists/catalogue';
 import { Turns } from '@core/lists/turns';
 import { Messages } from '@core/messages/messages';
 import { counted } from '@core/names/words';
-import type { CentroCosto } from '@pages/configuracion/catalogos';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { FormDialog } from '@shared/page/form-dialog';

@@ -1,7 +1,7 @@
 import { idOf } from '@core/names/references';
 import { formatDateTimeDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
-import { fechaDe, reportanteName, sitioDe } from './caso';
-import type { Novedad } from './novedad';
+import { fechaDe, reportanteName, sitioDe } from '@shared/casos/caso';
+import type { Novedad } from '@shared/casos/novedad';
 
 /** The workbook of shift reports. */
 export const COLUMNAS_NOVEDAD: readonly SheetColumn<Novedad>[] = [

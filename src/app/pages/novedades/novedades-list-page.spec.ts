@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
+import { gravesPrimero, Novedad } from '@shared/casos/novedad';
 import { fakeMaps } from '@testing/fake-map';
 import { OpenPage } from '../../../testing/open-page';
-import { gravesPrimero, Novedad } from './novedad';
 import { NovedadesListPage } from './novedades-list-page';
 
 const GRAVE: Novedad = { _id: 'g', severidad: 'grave', estado: 'abierta', descripcion: 'Portón abierto', fecha: '2026-03-01T10:00:00Z' };

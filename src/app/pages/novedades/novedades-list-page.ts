@@ -3,18 +3,18 @@ import { ApiService, ListAnswer, Query } from '@core/api/api-service';
 import { pagedList } from '@core/lists/paged-list';
 import { exportList } from '@core/spreadsheets/export-list';
 import { datedName } from '@core/spreadsheets/export-workbook';
+import { estadoCaso, fechaDe, reportanteName, sitioDe } from '@shared/casos/caso';
+import { CasosCentro } from '@shared/casos/casos-centro';
+import { CasosCifras } from '@shared/casos/casos-cifras';
+import { CasosDialogos } from '@shared/casos/casos-dialogos';
+import { esGrave, graveSinAtender, gravesPrimero, Novedad } from '@shared/casos/novedad';
 import type { DateRangeValue } from '@shared/controls/date-range-filter';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { PeriodList, periodQuery } from '@shared/page/period-list';
 import { CentroTag, SiteLines } from '@shared/page/site-lines';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
-import { estadoCaso, fechaDe, reportanteName, sitioDe } from './caso';
-import { CasosCentro } from './casos-centro';
-import { CasosCifras } from './casos-cifras';
-import { CasosDialogos } from './casos-dialogos';
 import { COLUMNAS_NOVEDAD } from './exportar-novedades';
-import { esGrave, graveSinAtender, gravesPrimero, Novedad } from './novedad';
 
 /** The shift reports of a period, page by page: on each the serious ones that nobody has answered come first. */
 @Component({

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { Messages } from '@core/messages/messages';
-import { CerrarCasoDialog } from '@shared/viewers/cerrar-caso-dialog';
+import { CerrarCasoDialog } from '@shared/casos/cerrar-caso-dialog';
 import { ImageViewer } from '@shared/viewers/image-viewer';
 import { PdfFrame } from '@shared/viewers/pdf-frame';
 import { VideoThumb } from '@shared/viewers/video-thumb';

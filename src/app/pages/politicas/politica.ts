@@ -1,4 +1,4 @@
-import type { Empleado } from '@pages/empleados/empleado';
+import type { Empleado } from '@company/empleado';
 
 /** A policy of the company: a PDF with a title, which the employees' portal shows, too. */
 export interface Politica {

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
+import type { Empleado } from '@company/empleado';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
 import { completedBy } from '@core/api/completed-by';
-import type { Empleado } from '@pages/empleados/empleado';
 import { EmployeeService } from '@pages/empleados/employee-service';
 import { map, Observable } from 'rxjs';
 import type { AdvertenciasMes, ConfigProgramacion, CostoMes } from './ajustes';

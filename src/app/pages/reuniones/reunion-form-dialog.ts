@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, inject, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { CentroCosto, TipoEvento } from '@company/catalogos';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import { recordForm } from '@core/forms/record-form';
 import { latest } from '@core/lists/latest';
@@ -7,7 +8,6 @@ import { alphabetically } from '@core/names/alphabet';
 import { initialsOf } from '@core/names/initials';
 import { fullNameOf } from '@core/names/references';
 import { Opcion } from '@core/names/words';
-import type { CentroCosto, TipoEvento } from '@pages/configuracion/catalogos';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { FailedPanel } from '@shared/page/failed-panel';

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { CentroCosto } from '@company/catalogos';
 import { operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { AuthService } from '@core/session/auth-service';
-import type { CentroCosto } from '@pages/configuracion/catalogos';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { PageHeader } from '@shared/page/page-header';
 import { Button } from 'primeng/button';

@@ -1,4 +1,4 @@
-import type { Permiso } from './rol';
+import type { Permiso } from '@company/rol';
 
 /** What the grid calls a module, and its icon. Some modules have two keys, each with its own codes. */
 const MODULE_LABELS: Readonly<Record<string, readonly [label: string, icon: string]>> = {

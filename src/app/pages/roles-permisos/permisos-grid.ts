@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
+import type { Permiso } from '@company/rol';
 import { BloquePermisos, moduleGroups, permLabel } from './modulos';
-import type { Permiso } from './rol';
 
 /** Codes that were ticked, or unticked, together. */
 export interface Marca {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { ALCANCES_ROL, Rol } from '@company/rol';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { recordForm } from '@core/forms/record-form';
@@ -24,7 +25,6 @@ import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { map, tap } from 'rxjs';
 import { Marca, PermisosGrid } from './permisos-grid';
-import { ALCANCES_ROL, Rol } from './rol';
 import { RolesService } from './roles-service';
 
 type Permisos = Required<Pick<Rol, 'permissions'>>;

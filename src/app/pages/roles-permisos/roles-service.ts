@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
+import type { Permiso, Rol } from '@company/rol';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer } from '@core/api/api-service';
 import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
-import type { Permiso, Rol } from './rol';
 
 @Injectable({ providedIn: 'root' })
 export class RolesService {

@@ -1,6 +1,6 @@
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { datedName, exportWorkbook, formatDateTimeDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
-import { sitioDe } from '@pages/novedades/caso';
+import { sitioDe } from '@shared/casos/caso';
 import { PuntoRonda, Ronda, ronderoName, unName } from './ronda';
 
 /** Whole minutes; none while it runs. */

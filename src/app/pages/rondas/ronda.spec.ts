@@ -1,4 +1,4 @@
-import type { Incidencia } from '@pages/incidencias/incidencia';
+import type { Incidencia } from '@shared/casos/incidencia';
 import { duration, estadoRonda, incidenciasDeRondas, Ronda, ronderoName, ronderoRol } from './ronda';
 
 const ronda = (more: Partial<Ronda>): Ronda => ({ _id: 'r', fecha_inicio: '2026-03-02T10:00:00Z', estado: 'completada', ...more });

@@ -1,10 +1,10 @@
+import type { Empleado } from '@company/empleado';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf, recordOf, Ref } from '@core/names/references';
 import { Estado, estadoDe } from '@core/names/words';
-import type { Empleado } from '@pages/empleados/empleado';
-import type { Incidencia } from '@pages/incidencias/incidencia';
-import { fechaDe, personaName, sitioDe } from '@pages/novedades/caso';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import { fechaDe, personaName, sitioDe } from '@shared/casos/caso';
+import type { Incidencia } from '@shared/casos/incidencia';
 
 export type EstadoRonda = 'en_curso' | 'completada' | 'cancelada' | 'incompleta';
 

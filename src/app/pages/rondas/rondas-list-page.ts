@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { cleanErrorText, errorCode, extractErrorDetail } from '@core/api/http-errors';
@@ -8,9 +9,9 @@ import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { opcionesDe } from '@core/names/words';
-import type { Incidencia } from '@pages/incidencias/incidencia';
-import { sitioDe } from '@pages/novedades/caso';
-import { IncidenciaDetailDialog } from '@pages/novedades/caso-detalle';
+import { sitioDe } from '@shared/casos/caso';
+import { IncidenciaDetailDialog } from '@shared/casos/caso-detalle';
+import type { Incidencia } from '@shared/casos/incidencia';
 import { ActionMenuItem } from '@shared/controls/action-menu';
 import type { DateRangeValue } from '@shared/controls/date-range-filter';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -20,7 +21,6 @@ import { CentroTag, SiteLines } from '@shared/page/site-lines';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
-import { FormsModule } from '@angular/forms';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
 import { RondaDialog } from './detalle/ronda-dialog';
@@ -103,7 +103,7 @@ export class RondasListPage {
     ahead: true,
   });
   protected readonly caso = fetchedPart({
-    load: () => import('@pages/novedades/caso-detalle'),
+    load: () => import('@shared/casos/caso-detalle'),
     when: this.incidenciaOpen,
     failed: () => {
       this.incidenciaOpen.set(false);

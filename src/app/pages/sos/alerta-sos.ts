@@ -1,8 +1,8 @@
+import type { Empleado } from '@company/empleado';
+import type { AdministradorExterno, ContactoCuadrante, UnidadNegocio } from '@company/unidad-negocio';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { fullNameOf, recordOf, Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
-import type { Empleado } from '@pages/empleados/empleado';
-import type { AdministradorExterno, ContactoCuadrante, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 export type EstadoSos = 'abierta' | 'atendiendo' | 'cerrada';
 

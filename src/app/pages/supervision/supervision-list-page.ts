@@ -3,10 +3,10 @@ import { Router } from '@angular/router';
 import { ApiService } from '@core/api/api-service';
 import { fetchedPart } from '@core/fetched-part';
 import { latest } from '@core/lists/latest';
-import { sitioDe } from '@pages/novedades/caso';
-import { NovedadDetailDialog } from '@pages/novedades/caso-detalle';
-import type { Novedad } from '@pages/novedades/novedad';
 import { unName } from '@pages/rondas/ronda';
+import { sitioDe } from '@shared/casos/caso';
+import { NovedadDetailDialog } from '@shared/casos/caso-detalle';
+import type { Novedad } from '@shared/casos/novedad';
 import { ActionMenuItem } from '@shared/controls/action-menu';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { PeriodList, periodRows } from '@shared/page/period-list';
@@ -109,7 +109,7 @@ export class SupervisionListPage {
     ahead: true,
   });
   protected readonly caso = fetchedPart({
-    load: () => import('@pages/novedades/caso-detalle'),
+    load: () => import('@shared/casos/caso-detalle'),
     when: this.novedadOpen,
     failed: () => {
       this.novedadOpen.set(false);

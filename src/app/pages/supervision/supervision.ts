@@ -1,8 +1,8 @@
+import type { Cargo } from '@company/catalogos';
+import type { Empleado } from '@company/empleado';
+import type { ClaveMedio, UnidadNegocio } from '@company/unidad-negocio';
 import { recordOf, Ref } from '@core/names/references';
-import type { Cargo } from '@pages/configuracion/catalogos';
-import type { Empleado } from '@pages/empleados/empleado';
-import { personaName } from '@pages/novedades/caso';
-import type { ClaveMedio, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import { personaName } from '@shared/casos/caso';
 
 /** What was looked at: the guard, the technical means, or both. */
 export type TipoSupervision = 'personal' | 'medios' | 'hibrida';

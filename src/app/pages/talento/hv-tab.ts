@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { Empleado } from '@company/empleado';
 import { todayInColombia } from '@core/days/colombia';
 import { saveFile } from '@core/files/save-file';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
-import type { Empleado } from '@pages/empleados/empleado';
 import { EmployeeService } from '@pages/empleados/employee-service';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { CheckField } from '@shared/fields/check-field';

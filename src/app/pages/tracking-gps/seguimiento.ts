@@ -1,10 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import type { Empleado } from '@company/empleado';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import { instantOf } from '@core/days/days';
 import { Position, positionOf } from '@core/maps/coordinates';
 import { Messages } from '@core/messages/messages';
-import type { Empleado } from '@pages/empleados/empleado';
 import { Subject } from 'rxjs';
 import { AlertaOperacion } from './alerta-operacion';
 import { placeOf, PosicionEnVivo } from './persona-en-vivo';

@@ -1,6 +1,6 @@
+import type { EstadoUnidad, UnidadNegocio } from '@company/unidad-negocio';
 import type { Question } from '@core/messages/questions';
 import { capitalizeUnitName } from '@core/names/capitalize';
-import type { EstadoUnidad, UnidadNegocio } from './unidad-negocio';
 
 /** How it is told that a site got into a state, or didn't. */
 export const CAMBIOS_DE_ESTADO = {

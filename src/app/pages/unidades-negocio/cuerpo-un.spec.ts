@@ -1,6 +1,6 @@
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { same } from '@core/forms/save-whole';
 import { cuerpoDe, formDe, nuevaUn, sinEntrega } from './cuerpo-un';
-import type { UnidadNegocio } from './unidad-negocio';
 
 const ARCHIVO = { url: 'a', nombre: 'Contrato' };
 const COMPLETA: UnidadNegocio = {

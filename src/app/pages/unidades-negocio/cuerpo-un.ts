@@ -1,7 +1,3 @@
-import { Merging, same } from '@core/forms/save-whole';
-import type { Position } from '@core/maps/coordinates';
-import { idOf } from '@core/names/references';
-import { textOf } from '@core/names/words';
 import {
   AdministradorExterno,
   ArchivoSubido,
@@ -21,7 +17,11 @@ import {
   periodosContrato,
   ubicacionDe,
   UnidadNegocio,
-} from './unidad-negocio';
+} from '@company/unidad-negocio';
+import { Merging, same } from '@core/forms/save-whole';
+import type { Position } from '@core/maps/coordinates';
+import { idOf } from '@core/names/references';
+import { textOf } from '@core/names/words';
 import { CLAVES_MEDIOS } from './medios-un';
 
 /*

@@ -1,9 +1,9 @@
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import type { ListAnswer, Query } from '@core/api/api-service';
 import { everyPage } from '@core/lists/every-page';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { datedName, exportWorkbook, refLabel, SheetColumn } from '@core/spreadsheets/export-workbook';
 import { Observable } from 'rxjs';
-import type { UnidadNegocio } from './unidad-negocio';
 
 const COLUMNS: readonly SheetColumn<UnidadNegocio>[] = [
   { key: 'nombre', label: 'UN', width: 32, formatter: ({ nombre }) => capitalizeUnitName(nombre) },

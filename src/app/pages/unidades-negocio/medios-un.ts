@@ -1,4 +1,4 @@
-import { ClaveMedio, MEDIOS_UN, MedioTecnologicoUn, MediosTecnologicosUn } from './unidad-negocio';
+import { ClaveMedio, MEDIOS_UN, MedioTecnologicoUn, MediosTecnologicosUn } from '@company/unidad-negocio';
 
 export const ICONOS_MEDIOS = {
   drones: 'pi-send',

@@ -1,6 +1,6 @@
+import type { TipoUnidadNegocio } from '@company/catalogos';
 import { alphabetically } from '@core/names/alphabet';
 import type { Opcion } from '@core/names/words';
-import type { TipoUnidadNegocio } from '@pages/configuracion/catalogos';
 
 /** The order of a catalogue whose entries have a place of their own. */
 export const porOrden = (a: { orden?: number; nombre: string }, b: { orden?: number; nombre: string }): number =>

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { AnotacionElemento, Condicion, CONDICIONES, ElementoIntendencia } from '@company/unidad-negocio';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { FechaPipe } from '@shared/text/fecha-pipe';
@@ -7,7 +8,6 @@ import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
 import { catchError, map, Observable, of, switchMap } from 'rxjs';
 import { UnService } from './un-service';
-import { AnotacionElemento, Condicion, CONDICIONES, ElementoIntendencia } from './unidad-negocio';
 
 const PUNTOS: Readonly<Record<Condicion, string>> = { bueno: 'bg-[#10b981]', regular: 'bg-[#f59e0b]', malo: 'bg-[#e63946]' };
 const LONGEST = 2000;

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import type { ElementoIntendencia, UnidadNegocio } from '@company/unidad-negocio';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
 import { completedBy } from '@core/api/completed-by';
@@ -7,7 +8,6 @@ import { map, Observable } from 'rxjs';
 import type { DashboardUn, EventoFeedUn, EventoHistorialUn, KpisUn, PeriodoUn, TipoActividadUn, TipoEventoUn } from './actividad-un';
 import type { CuerpoUn } from './cuerpo-un';
 import type { CuerpoEntrada, EntradaRepositorio } from './repositorio/entrada-repositorio';
-import type { ElementoIntendencia, UnidadNegocio } from './unidad-negocio';
 
 type Done = Observable<unknown>;
 type Unidad = Observable<ItemAnswer<UnidadNegocio>>;

@@ -1,5 +1,5 @@
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { recordOf, Ref } from '@core/names/references';
-import type { UnidadNegocio } from './unidad-negocio';
 
 /** What a picker of sites offers: the open ones, and those that the record has although they closed since. */
 export function unidadesElegibles(abiertas: readonly UnidadNegocio[], propias: readonly Ref<UnidadNegocio>[]): UnidadNegocio[] {

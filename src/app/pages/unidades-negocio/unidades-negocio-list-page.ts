@@ -1,4 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ciudadLabel, TipoUnidadNegocio } from '@company/catalogos';
+import { ESTADOS_UNIDAD, EstadoUnidad, UnidadNegocio } from '@company/unidad-negocio';
 import { fetchedPart } from '@core/fetched-part';
 import { operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
@@ -8,7 +10,6 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { Estado, Opcion } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
-import { ciudadLabel, TipoUnidadNegocio } from '@pages/configuracion/catalogos';
 import { ActionMenuItem } from '@shared/controls/action-menu';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
@@ -20,7 +21,6 @@ import { UnDetailPage } from './ficha/un-detail-page';
 import { UnFormDialog } from './form/un-form-dialog';
 import { enTitulo, opcionesTipoUn, tipoUnLabel } from './tipos-un';
 import { UnService } from './un-service';
-import { ESTADOS_UNIDAD, EstadoUnidad, UnidadNegocio } from './unidad-negocio';
 
 /** Every site that the company protects or protected. From this page their form and their file open. */
 @Component({

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, inject, linkedSignal, model, output, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { ApiService } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
 import { todayIsoDay } from '@core/days/days';
@@ -8,7 +9,6 @@ import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { opcionesDe } from '@core/names/words';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';

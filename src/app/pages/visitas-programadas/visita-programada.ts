@@ -1,6 +1,6 @@
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 export type FrecuenciaVisita = 'unica' | 'semanal' | 'quincenal' | 'mensual' | 'bimestral' | 'trimestral' | 'semestral' | 'anual';
 export type EstadoVisita = 'pendiente' | 'vencida' | 'ejecutada' | 'cancelada';

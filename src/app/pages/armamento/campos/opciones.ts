@@ -1,7 +1,7 @@
+import type { Empleado } from '@company/empleado';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { initialsOf } from '@core/names/initials';
 import { fullNameOf, recordOf } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
 import { avisoPermiso, claseLabel } from '../arma';
 import type { Arma, AvisoPermiso } from '../arma';
 

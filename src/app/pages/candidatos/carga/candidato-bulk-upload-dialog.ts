@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { CentroCosto } from '@company/catalogos';
 import { ApiService } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
@@ -7,7 +8,6 @@ import { operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { readWorkbook } from '@core/spreadsheets/workbook';
-import type { CentroCosto } from '@pages/configuracion/catalogos';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { DIALOG } from '@shared/page/dialog';

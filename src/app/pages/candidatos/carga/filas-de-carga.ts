@@ -1,5 +1,5 @@
+import { GENEROS } from '@company/empleado';
 import { DOCUMENTOS_CANDIDATO } from '../candidato';
-import { GENEROS } from '@pages/empleados/empleado';
 
 /** What a row of the file says of one candidate, as it was read. */
 export interface BulkRow {

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { CentroCosto } from '@company/catalogos';
 import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { idOf, recordOf } from '@core/names/references';
-import type { CentroCosto } from '@pages/configuracion/catalogos';
 import { Field } from '@shared/fields/field';
 import { SectionCard } from '@shared/page/section-card';
 import { Button } from 'primeng/button';

@@ -1,5 +1,5 @@
+import { estadoCivilLabel } from '@company/empleado';
 import { capitalizePersonName } from '@core/names/capitalize';
-import { estadoCivilLabel } from '@pages/empleados/empleado';
 import { Seccion } from '@shared/page/section-rail';
 import { Candidato, ciudadEscrita, documentoDe } from '../candidato';
 import { diaEscrito } from './dia-escrito';

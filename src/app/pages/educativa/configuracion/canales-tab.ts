@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ESTADOS_CONVENIO } from '@company/institucion-educativa';
 import { copyText } from '@core/files/copy-text';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Estado } from '@core/names/words';
 import { FailedPanel } from '@shared/page/failed-panel';
+import { NoLeido } from '@shared/page/no-leido';
 import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { Aviso } from '../aviso';
 import type { EstadoCanal } from '../canal-educativo';
-import { ESTADOS_CONVENIO } from '../institucion-educativa';
-import { NoLeido } from '@shared/page/no-leido';
 import { Canales, ConfiguracionService } from './configuracion-service';
 
 /** Which school's community can report, by which link, and what keeps the others closed. */

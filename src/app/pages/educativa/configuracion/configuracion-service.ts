@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
+import type { InstitucionEducativa } from '@company/institucion-educativa';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { recordIn } from '@core/forms/save-whole';
 import { alphabetically } from '@core/names/alphabet';
 import { catchError, forkJoin, map, Observable, of, switchMap } from 'rxjs';
 import type { EstadoCanal, PoliticaDatos } from '../canal-educativo';
-import type { InstitucionEducativa } from '../institucion-educativa';
 import type { Agravantes, ConfigPriorizacion, ResultadoPriorizacion } from '../priorizacion';
 import type { TipoHecho } from '../tipo-hecho';
 

@@ -1,5 +1,5 @@
+import type { Convenio, InstitucionEducativa, ResponsableInstitucion } from '@company/institucion-educativa';
 import { idOf } from '@core/names/references';
-import type { Convenio, InstitucionEducativa, ResponsableInstitucion } from '../institucion-educativa';
 
 /** What the backend works out or keeps for itself: never sent back. */
 const PROPIOS = ['_id', 'id', '__v', 'sedes_count', 'matricula_sedes', 'convenio_vigente', 'created_at', 'updated_at'];

@@ -1,8 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { Ciudad, ciudadLabel } from '@company/catalogos';
+import { ESTADOS_CONVENIO, InstitucionEducativa, SECTORES, ZONAS } from '@company/institucion-educativa';
+import { JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS } from '@company/unidad-negocio';
 import { errorCode, errorStatus } from '@core/api/http-errors';
-import { UploadFailed, uploadBatch } from '@core/files/upload-batch';
 import { webAddress } from '@core/files/stored-file';
+import { UploadFailed, uploadBatch } from '@core/files/upload-batch';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
@@ -10,12 +13,11 @@ import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { alphabetically } from '@core/names/alphabet';
 import { Opcion, opcionesDe } from '@core/names/words';
-import { Ciudad, ciudadLabel } from '@pages/configuracion/catalogos';
-import { JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS } from '@pages/unidades-negocio/unidad-negocio';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { FormDialog } from '@shared/page/form-dialog';
+import { NoLeido } from '@shared/page/no-leido';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
@@ -26,8 +28,6 @@ import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { firstValueFrom, map } from 'rxjs';
 import { Aviso } from '../aviso';
-import { ESTADOS_CONVENIO, InstitucionEducativa, SECTORES, ZONAS } from '../institucion-educativa';
-import { NoLeido } from '@shared/page/no-leido';
 import {
   cuerpoInstitucion,
   editable,

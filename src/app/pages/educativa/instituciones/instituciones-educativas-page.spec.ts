@@ -1,5 +1,5 @@
+import { enVigor, estadoConvenio } from '@company/institucion-educativa';
 import { OpenPage } from '../../../../testing/open-page';
-import { enVigor, estadoConvenio } from '../institucion-educativa';
 import { InstitucionesEducativasPage } from './instituciones-educativas-page';
 
 const LIST = '/instituciones-educativas';

@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
+import type { Ciudad } from '@company/catalogos';
+import type { InstitucionEducativa } from '@company/institucion-educativa';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, Query } from '@core/api/api-service';
 import { completedBy } from '@core/api/completed-by';
-import type { Ciudad } from '@pages/configuracion/catalogos';
 import type { Ref } from '@core/names/references';
 import { map, Observable } from 'rxjs';
-import type { InstitucionEducativa } from '../institucion-educativa';
 
 /** What the answer leaves out is none. */
 const SIN_CIFRAS = {

@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { ciudadLabel } from '@company/catalogos';
+import type { InstitucionEducativa } from '@company/institucion-educativa';
 import { friendlyHttpError } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -8,7 +10,6 @@ import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { alphabetically } from '@core/names/alphabet';
 import { AuthService } from '@core/session/auth-service';
-import { ciudadLabel } from '@pages/configuracion/catalogos';
 import { CheckField } from '@shared/fields/check-field';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -17,7 +18,6 @@ import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { map } from 'rxjs';
-import type { InstitucionEducativa } from '../institucion-educativa';
 import { InstitucionesService, Sede, SedesGuardadas } from './instituciones-service';
 
 const idsDe = (sedes: readonly Sede[]): { un_ids: string[] } => ({ un_ids: sedes.map(({ _id }) => _id) });

@@ -1,5 +1,5 @@
+import type { Rol } from '@company/rol';
 import { OpenSection } from '@testing/open-section';
-import type { Rol } from '@pages/roles-permisos/rol';
 import { AccesosSection } from './accesos-section';
 import { vistaDelRol } from './rol-del-empleado';
 

@@ -1,5 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { CentroCosto } from '@company/catalogos';
+import { APPS_EMPLEADO } from '@company/empleado';
+import type { AppEmpleado, Empleado } from '@company/empleado';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
@@ -7,20 +10,17 @@ import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { idOf, recordOf, Ref } from '@core/names/references';
-import type { CentroCosto } from '@pages/configuracion/catalogos';
 import { Field } from '@shared/fields/field';
+import { SectionCard } from '@shared/page/section-card';
 import { Button } from 'primeng/button';
 import { MultiSelect } from 'primeng/multiselect';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { map } from 'rxjs';
-import { APPS_EMPLEADO } from '../empleado';
-import type { AppEmpleado, Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import { PRIMER_INGRESO, resetClave } from '../reset-clave';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
 import { vistaDelRol } from './rol-del-empleado';
-import { SectionCard } from '@shared/page/section-card';
 
 const APPS: readonly { key: AppEmpleado; icon: string; descripcion: string }[] = [
   { key: 'portal_empleados', icon: 'pi-globe', descripcion: 'Web app para consultar hoja de vida, descargar cartas laborales, ver tips.' },

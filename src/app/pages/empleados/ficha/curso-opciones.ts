@@ -1,5 +1,5 @@
+import type { Curso, TipoCurso } from '@company/catalogos';
 import { alphabetically } from '@core/names/alphabet';
-import type { Curso, TipoCurso } from '@pages/configuracion/catalogos';
 
 export interface CursoOpcion {
   _id: string;

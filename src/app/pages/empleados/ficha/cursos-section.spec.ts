@@ -1,4 +1,4 @@
-import type { Curso } from '@pages/configuracion/catalogos';
+import type { Curso } from '@company/catalogos';
 import { OpenSection } from '@testing/open-section';
 import { cursoOpciones } from './curso-opciones';
 import { CursosSection } from './cursos-section';

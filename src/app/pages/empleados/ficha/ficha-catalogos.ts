@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
+import type { Cargo, CentroCosto, Curso, Parentesco, TipoDocumento } from '@company/catalogos';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { catalogue } from '@core/lists/catalogue';
 import { alphabetically } from '@core/names/alphabet';
 import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
-import type { Cargo, CentroCosto, Curso, Parentesco, TipoDocumento } from '@pages/configuracion/catalogos';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { CursoOpcion, cursoOpciones } from './curso-opciones';
 
 /** An entry of a catalogue, as its picker shows it. */

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { cargoLabel, centroCostoLabel, estadoEmpleado, nombreEmpleado } from '@company/empleado';
+import type { Empleado } from '@company/empleado';
 import { initialsOf } from '@core/names/initials';
 import { StateTag } from '@shared/page/state-tag';
 import { Button } from 'primeng/button';
-import { cargoLabel, centroCostoLabel, estadoEmpleado, nombreEmpleado } from '../empleado';
-import type { Empleado } from '../empleado';
 import { Ficha } from './ficha';
 
 /** The band over the file: who it is, the person's state, and the way to edit the record. */

@@ -1,11 +1,11 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { Empleado } from '@company/empleado';
 import { isImageUrl } from '@core/files/file-url';
 import { openStored } from '@core/files/stored-file';
 import { latest } from '@core/lists/latest';
 import { AuthService } from '@core/session/auth-service';
 import { catchError, Observable, of, Subject, switchMap } from 'rxjs';
-import type { Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import type { EmpleadoFormTab } from '../form/tabs';
 import type { HvSection, ListaFicha } from './secciones';

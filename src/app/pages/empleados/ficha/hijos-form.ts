@@ -1,23 +1,23 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { GENEROS } from '@company/empleado';
+import type { Genero, SiNo } from '@company/empleado';
 import { todayIsoDay } from '@core/days/days';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { counted, opcionesDe } from '@core/names/words';
+import { DayField } from '@shared/fields/day-field';
 import { RowAction } from '@shared/page/row-action';
+import { SectionCard } from '@shared/page/section-card';
 import { Button } from 'primeng/button';
 import { InputNumber } from 'primeng/inputnumber';
-import { DayField } from '@shared/fields/day-field';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { firstValueFrom } from 'rxjs';
-import { GENEROS } from '../empleado';
-import type { Genero, SiNo } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import { parentescoDeHijo } from '../familiar-empleado';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
-import { SectionCard } from '@shared/page/section-card';
 
 interface Hijo {
   nombre: string;

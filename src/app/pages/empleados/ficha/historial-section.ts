@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { historialOrdenado } from '@company/historial-empleado';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import { openStored } from '@core/files/stored-file';
 import { wholeList } from '@core/lists/whole-list';
@@ -7,16 +8,15 @@ import { counted } from '@core/names/words';
 import type { CartaLaboral } from '@pages/certificacion-laboral/carta-laboral';
 import { ListFaces } from '@shared/page/list-faces';
 import { RowAction } from '@shared/page/row-action';
+import { SectionCard } from '@shared/page/section-card';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { of } from 'rxjs';
 import { EmployeeService } from '../employee-service';
-import { historialOrdenado } from '../historial-empleado';
 import { Adjunto } from './adjunto';
 import { Ficha } from './ficha';
 import { HistorialDialog } from './historial-dialog';
 import { ListPager } from './list-pager';
-import { SectionCard } from '@shared/page/section-card';
 import { readAgainOnVisit } from './sub-registros';
 
 const histPageSize = 10;

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { ObservacionEmpleado } from '@company/historial-empleado';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer } from '@core/api/api-service';
 import { reasonOr } from '@core/api/refusals';
@@ -8,15 +9,14 @@ import { latest } from '@core/lists/latest';
 import { faceOf } from '@core/lists/list-face';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
-import { RowAction } from '@shared/page/row-action';
-import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { ListFaces } from '@shared/page/list-faces';
+import { RowAction } from '@shared/page/row-action';
+import { SectionCard } from '@shared/page/section-card';
+import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
-import type { ObservacionEmpleado } from '../historial-empleado';
 import { Ficha } from './ficha';
-import { SectionCard } from '@shared/page/section-card';
 import { readAgainOnVisit } from './sub-registros';
 
 /** Notes of the staff for themselves; the employee never sees them. */

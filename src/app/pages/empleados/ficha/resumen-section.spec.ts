@@ -1,5 +1,5 @@
+import type { Empleado } from '@company/empleado';
 import { OpenSection } from '@testing/open-section';
-import type { Empleado } from '../empleado';
 import { ResumenSection } from './resumen-section';
 
 it.each<[Partial<Empleado>, Record<string, string | undefined>]>([

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ciudadLabel } from '@company/catalogos';
+import { cargoLabel, centroCostoLabel, estadoCivilLabel } from '@company/empleado';
+import type { Empleado } from '@company/empleado';
 import { instantOf, twoDigits } from '@core/days/days';
 import { pesos } from '@core/names/words';
-import { ciudadLabel } from '@pages/configuracion/catalogos';
+import { Dato } from '@shared/page/dato';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
-import { cargoLabel, centroCostoLabel, estadoCivilLabel } from '../empleado';
-import type { Empleado } from '../empleado';
-import { Dato } from '@shared/page/dato';
 import { Ficha } from './ficha';
 
 /** "Sí · Hipoacusia"; empty when the answer isn't yes. */

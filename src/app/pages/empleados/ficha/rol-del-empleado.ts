@@ -1,4 +1,4 @@
-import type { Rol } from '@pages/roles-permisos/rol';
+import type { Rol } from '@company/rol';
 
 interface Vista {
   icon: string;

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
+import type { Empleado } from '@company/empleado';
 import { OpenPage } from '@testing/open-page';
-import type { Empleado } from '../empleado';
 import { ContratosForm } from './contratos-form';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';

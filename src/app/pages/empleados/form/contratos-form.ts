@@ -1,5 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { contratoEditable, nombresDeUnidades, terminaAntesDeEmpezar, unidadesDe } from '@company/contrato-empleado';
+import type { ContratoEmpleado } from '@company/contrato-empleado';
+import { cargoLabel, centroCostoLabel } from '@company/empleado';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { operation, operations } from '@core/forms/operation';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
@@ -24,9 +27,6 @@ import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { map, Observable } from 'rxjs';
 import { ContratoCampos } from '../contrato-campos';
-import { contratoEditable, nombresDeUnidades, terminaAntesDeEmpezar, unidadesDe } from '../contrato-empleado';
-import type { ContratoEmpleado } from '../contrato-empleado';
-import { cargoLabel, centroCostoLabel } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';

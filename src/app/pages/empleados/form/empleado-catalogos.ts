@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
+import { ciudadLabel } from '@company/catalogos';
+import type { Cargo, CentroCosto, Ciudad, Parentesco } from '@company/catalogos';
+import type { Rol } from '@company/rol';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { catalogue } from '@core/lists/catalogue';
-import { ciudadLabel } from '@pages/configuracion/catalogos';
-import type { Cargo, CentroCosto, Ciudad, Parentesco } from '@pages/configuracion/catalogos';
 import { SocialSecurityEntitiesService } from '@pages/configuracion/social-security-entities-service';
-import type { Rol } from '@pages/roles-permisos/rol';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 /** The choices that the employee form offers. */
 @Injectable()

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, untracked, viewChild } from '@angular/core';
+import type { Empleado } from '@company/empleado';
 import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
 import { TabsModule } from 'primeng/tabs';
-import type { Empleado } from '../empleado';
 import { ContactoTab } from './contacto-tab';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';

@@ -1,8 +1,8 @@
 import { HttpTestingController, TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import type { Empleado } from '@company/empleado';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
-import type { Empleado } from '../empleado';
 import { EmpleadoFormStore } from './empleado-form-store';
 
 const rosa: Empleado = {

@@ -1,4 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { terminaAntesDeEmpezar } from '@company/contrato-empleado';
+import type { Empleado } from '@company/empleado';
 import type { ListAnswer } from '@core/api/api-service';
 import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
@@ -10,8 +12,6 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { fullNameOf } from '@core/names/references';
 import { map } from 'rxjs';
-import { terminaAntesDeEmpezar } from '../contrato-empleado';
-import type { Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import {
   buildPayload,

@@ -1,4 +1,4 @@
-import type { Empleado } from '../empleado';
+import type { Empleado } from '@company/empleado';
 import { buildPayload, conPrimerContrato, conTextosBorrados, empty, hydrateFrom } from './empleado-form';
 
 const stored: Empleado = {

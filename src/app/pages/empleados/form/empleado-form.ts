@@ -1,7 +1,7 @@
+import { CAMPOS_LABORALES, FichaLaboral } from '@company/contrato-empleado';
+import type { ContratoEmpleado } from '@company/contrato-empleado';
+import type { Empleado } from '@company/empleado';
 import { idOf } from '@core/names/references';
-import { CAMPOS_LABORALES, FichaLaboral } from '../contrato-empleado';
-import type { ContratoEmpleado } from '../contrato-empleado';
-import type { Empleado } from '../empleado';
 
 /*
  * The form edits the record itself. Fields that it doesn't show travel along, and a new one only needs its

@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { MOTIVOS_RETIRO, TIPOS_CONTRATO } from '@company/contrato-empleado';
+import { ESTADOS_EMPLEADO } from '@company/empleado';
 import { opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
@@ -7,8 +9,6 @@ import { MoneyField } from '@shared/fields/money-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { MOTIVOS_RETIRO, TIPOS_CONTRATO } from '../contrato-empleado';
-import { ESTADOS_EMPLEADO } from '../empleado';
 import { ContratosForm } from './contratos-form';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { ESTADOS_CIVILES, GENEROS, TIPOS_DOC, TIPOS_SANGRE } from '@company/empleado';
 import { todayIsoDay } from '@core/days/days';
 import { opcionesDe } from '@core/names/words';
 import { ImageUpload } from '@shared/controls/image-upload/image-upload';
@@ -10,7 +11,6 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
-import { ESTADOS_CIVILES, GENEROS, TIPOS_DOC, TIPOS_SANGRE } from '../empleado';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
 

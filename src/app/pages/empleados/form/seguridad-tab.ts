@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { TipoEntidadSS } from '@company/catalogos';
+import type { Empleado } from '@company/empleado';
 import { Opcion } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { Fluid } from 'primeng/fluid';
 import { Select } from 'primeng/select';
-import type { TipoEntidadSS } from '@pages/configuracion/catalogos';
-import type { Empleado } from '../empleado';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
 

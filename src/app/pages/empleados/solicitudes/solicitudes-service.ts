@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
+import type { Ciudad } from '@company/catalogos';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
-import type { Ciudad } from '@pages/configuracion/catalogos';
 import { catchError, defer, map, Observable, of, shareReplay, switchMap } from 'rxjs';
 import type { CampoSolicitud, SolicitudActualizacion } from '../solicitud-actualizacion';
 

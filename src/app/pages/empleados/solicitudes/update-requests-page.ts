@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { Empleado } from '@company/empleado';
 import type { ListAnswer } from '@core/api/api-service';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
@@ -16,7 +17,6 @@ import { Paginator } from 'primeng/paginator';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { Observable } from 'rxjs';
-import type { Empleado } from '../empleado';
 import { EmployeeService } from '../employee-service';
 import { campoDe, CampoSolicitud, EstadoSolicitud, SolicitudActualizacion } from '../solicitud-actualizacion';
 import { CambioCampo } from './cambio-campo';

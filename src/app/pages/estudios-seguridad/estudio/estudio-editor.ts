@@ -1,4 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { UploadFailed } from '@core/files/upload-batch';
 import { Uploads } from '@core/files/uploads';
 import { Openings } from '@core/forms/openings';
@@ -7,7 +8,6 @@ import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 import { firstValueFrom, map } from 'rxjs';
 import { CuerpoEstudio, cuerpoDe, EstudioSeguridad, PuntoEstudio } from '../estudio-seguridad';
 import { DetalleEstudio, EstudiosService } from '../estudios-service';

@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { Cargo, CentroCosto } from '@company/catalogos';
+import { nombreEmpleado } from '@company/empleado';
 import { catalogue } from '@core/lists/catalogue';
 import { wholeList } from '@core/lists/whole-list';
 import { matchesPlainly } from '@core/lists/word-filter';
@@ -7,8 +9,6 @@ import { Messages } from '@core/messages/messages';
 import { documentoAgrupado } from '@core/names/documents';
 import { initialsOf } from '@core/names/initials';
 import { counted } from '@core/names/words';
-import type { Cargo, CentroCosto } from '@pages/configuracion/catalogos';
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { DiaPipe } from '@shared/text/dia-pipe';
 import { FechasService } from '../fechas-service';

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { nombreEmpleado } from '@company/empleado';
 import { reasonOr } from '@core/api/refusals';
 import { dayOrInstant } from '@core/days/days';
 import { contarDiasHabiles } from '@core/days/holidays';
@@ -8,7 +9,6 @@ import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { initialsOf } from '@core/names/initials';
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import { DayField } from '@shared/fields/day-field';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';

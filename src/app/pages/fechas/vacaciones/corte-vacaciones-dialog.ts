@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { nombreEmpleado } from '@company/empleado';
 import { errorCode } from '@core/api/http-errors';
 import { reasonOr } from '@core/api/refusals';
 import { todayIsoDay, toIsoDay } from '@core/days/days';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import { DayField } from '@shared/fields/day-field';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';

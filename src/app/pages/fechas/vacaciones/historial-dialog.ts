@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
+import { nombreEmpleado } from '@company/empleado';
 import { openStored } from '@core/files/stored-file';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
@@ -6,7 +7,6 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { pesos } from '@core/names/words';
 import { formatDateDmy } from '@core/spreadsheets/export-workbook';
-import { nombreEmpleado } from '@pages/empleados/empleado';
 import { DIALOG } from '@shared/page/dialog';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';

@@ -3,7 +3,7 @@ import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { latest } from '@core/lists/latest';
 import { Estado, estadoDe } from '@core/names/words';
-import type { Novedad } from '@pages/novedades/novedad';
+import type { Novedad } from '@shared/casos/novedad';
 import { DIALOG } from '@shared/page/dialog';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { StateTag } from '@shared/page/state-tag';

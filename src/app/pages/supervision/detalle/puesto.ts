@@ -1,4 +1,4 @@
-import type { ClaveMedio } from '@pages/unidades-negocio/unidad-negocio';
+import type { ClaveMedio } from '@company/unidad-negocio';
 import { checklistKeys, chkStatus, ClaveChecklist, PuestoInspeccionado, respuestaDe, Supervision } from '../supervision';
 
 /* What the card of an inspected post shows, worked out of its record. */

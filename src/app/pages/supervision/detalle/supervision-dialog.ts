@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, untracked } from '@angular/core';
 import { groupedNumber } from '@core/names/words';
+import { unName } from '@pages/rondas/ronda';
+import { mapaDe } from '@shared/casos/caso';
 import { GeofenceEditor } from '@shared/maps/geofence-editor';
 import { SHEET_DIALOG } from '@shared/page/sheet-dialog';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
@@ -9,8 +11,6 @@ import { Fotos } from '@shared/viewers/fotos';
 import { NotaDeVoz } from '@shared/viewers/nota-de-voz';
 import { VideoThumb } from '@shared/viewers/video-thumb';
 import { Visor } from '@shared/viewers/visor';
-import { mapaDe } from '@pages/novedades/caso';
-import { unName } from '@pages/rondas/ronda';
 import { Supervision, supervisorName } from '../supervision';
 import { videosDe } from './puesto';
 import { PuestoCard } from './puesto-card';

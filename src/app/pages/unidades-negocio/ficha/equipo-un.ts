@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import type { Empleado } from '@company/empleado';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { initialsOf } from '@core/names/initials';
 import { fullNameOf, recordOf, Ref } from '@core/names/references';
-import type { Empleado } from '@pages/empleados/empleado';
 import { mediosActivos } from '../medios-un';
-import type { UnidadNegocio } from '../unidad-negocio';
 import { PersonaUn } from '../persona-un';
 
 /** Who works at a site, and the technology there. */

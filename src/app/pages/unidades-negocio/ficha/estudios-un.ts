@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { estudioVigente, EstudioSeguridadUn, UnidadNegocio } from '@company/unidad-negocio';
 import { webAddress } from '@core/files/stored-file';
 import { FechaPipe } from '@shared/text/fecha-pipe';
-import { estudioVigente, EstudioSeguridadUn, UnidadNegocio } from '../unidad-negocio';
 
 /** The security studies of a site, the newest first. */
 @Component({

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
-import { FechaPipe } from '@shared/text/fecha-pipe';
-import { UnIntendenciaAnotaciones } from '../un-intendencia-anotaciones';
-import { CONDICIONES, ElementoIntendencia, placaIntendencia, UnidadNegocio } from '../unidad-negocio';
+import { CONDICIONES, ElementoIntendencia, placaIntendencia, UnidadNegocio } from '@company/unidad-negocio';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { StateTag } from '@shared/page/state-tag';
+import { FechaPipe } from '@shared/text/fecha-pipe';
+import { UnIntendenciaAnotaciones } from '../un-intendencia-anotaciones';
 
 /** The items that were handed over to a site; each opens its log. */
 @Component({

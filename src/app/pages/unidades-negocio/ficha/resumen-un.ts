@@ -1,9 +1,9 @@
 import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { ciudadLabel } from '@pages/configuracion/catalogos';
+import { ciudadLabel } from '@company/catalogos';
+import { geocercaDe, ubicacionDe, UnidadNegocio } from '@company/unidad-negocio';
 import { GeofenceEditor } from '@shared/maps/geofence-editor';
 import { FechaPipe } from '@shared/text/fecha-pipe';
-import { geocercaDe, ubicacionDe, UnidadNegocio } from '../unidad-negocio';
 import { contactosLlenos } from '../cuerpo-un';
 import { ListaDatos } from '../lista-datos';
 

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { ArchivoSubido } from '@company/unidad-negocio';
 import { webAddress } from '@core/files/stored-file';
 import { groupedNumber } from '@core/names/words';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import type { ArchivoSubido } from '../unidad-negocio';
 import type { ConArchivos, SubidaArchivos } from './subida-archivos';
 import { UnFormStore } from './un-form-store';
 

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { PeriodoContrato, periodoVigente } from '@company/unidad-negocio';
 import { dayOrInstant } from '@core/days/days';
 import { Questions } from '@core/messages/questions';
 import { DayField } from '@shared/fields/day-field';
@@ -9,7 +10,6 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 import { ToggleSwitch } from 'primeng/toggleswitch';
-import { PeriodoContrato, periodoVigente } from '../unidad-negocio';
 import { ArchivosEditor } from './archivos-editor';
 import { FilaEditable } from './fila-editable';
 import { Galeria } from './galeria';

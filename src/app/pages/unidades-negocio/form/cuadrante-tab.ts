@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { ContactoCuadrante } from '@company/unidad-negocio';
 import { Field } from '@shared/fields/field';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { RowAction } from '@shared/page/row-action';
@@ -7,7 +8,6 @@ import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import type { ContactoCuadrante } from '../unidad-negocio';
 import { UnFormStore } from './un-form-store';
 
 /** Whom guards and operators call at the police during an alarm. */

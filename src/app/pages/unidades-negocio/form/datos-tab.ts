@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { ESTADOS_UNIDAD, JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS, placaIntendencia } from '@company/unidad-negocio';
 import { opcionesDe } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { Fluid } from 'primeng/fluid';
@@ -7,7 +8,6 @@ import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
-import { ESTADOS_UNIDAD, JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS, placaIntendencia } from '../unidad-negocio';
 import { UnCatalogos } from './un-catalogos';
 import { UnFormStore } from './un-form-store';
 

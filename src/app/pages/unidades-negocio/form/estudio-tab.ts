@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { formatDateDmy } from '@core/spreadsheets/export-workbook';
+import { estudioVigente, EstudioSeguridadUn } from '@company/unidad-negocio';
 import { Questions } from '@core/messages/questions';
+import { formatDateDmy } from '@core/spreadsheets/export-workbook';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
-import { estudioVigente, EstudioSeguridadUn } from '../unidad-negocio';
 import { ArchivosEditor } from './archivos-editor';
 import { FilaEditable } from './fila-editable';
 import { subidaArchivos } from './subida-archivos';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { conPortada, FotoUn } from '@company/unidad-negocio';
 import { uploadBatch } from '@core/files/upload-batch';
 import { InputText } from 'primeng/inputtext';
-import { conPortada, FotoUn } from '../unidad-negocio';
 import { sinExtension } from './subida-archivos';
 import { UnFormStore } from './un-form-store';
 

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { CONDICIONES, ElementoIntendencia, placaIntendencia } from '@company/unidad-negocio';
 import { todayIsoDay } from '@core/days/days';
 import { opcionesDe } from '@core/names/words';
 import { EmployeeSelect } from '@shared/controls/employee-select';
@@ -13,7 +14,6 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { UnIntendenciaAnotaciones } from '../un-intendencia-anotaciones';
-import { CONDICIONES, ElementoIntendencia, placaIntendencia } from '../unidad-negocio';
 import { UnCatalogos } from './un-catalogos';
 import { UnFormStore } from './un-form-store';
 

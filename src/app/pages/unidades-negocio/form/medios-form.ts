@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { MEDIOS_UN } from '@company/unidad-negocio';
 import { Field } from '@shared/fields/field';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
@@ -9,7 +10,6 @@ import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { CLAVES_MEDIOS, ICONOS_MEDIOS } from '../medios-un';
-import { MEDIOS_UN } from '../unidad-negocio';
 import { UnFormStore } from './un-form-store';
 
 /** The technology at a site: what a supervisor finds there. What is switched off keeps its data. */

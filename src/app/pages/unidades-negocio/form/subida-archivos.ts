@@ -1,7 +1,7 @@
 import { inject, Signal } from '@angular/core';
+import type { ArchivoSubido } from '@company/unidad-negocio';
 import type { Archivo } from '@core/files/stored-file';
 import { uploadBatch } from '@core/files/upload-batch';
-import type { ArchivoSubido } from '../unidad-negocio';
 import { UnFormStore } from './un-form-store';
 
 export interface ConArchivos {

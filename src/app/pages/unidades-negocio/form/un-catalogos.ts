@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
+import { Ciudad, ciudadLabel, TipoIntendencia, TipoUnidadNegocio } from '@company/catalogos';
+import type { InstitucionEducativa } from '@company/institucion-educativa';
 import { catalogue } from '@core/lists/catalogue';
 import { alphabetically } from '@core/names/alphabet';
 import type { Opcion } from '@core/names/words';
-import { Ciudad, ciudadLabel, TipoIntendencia, TipoUnidadNegocio } from '@pages/configuracion/catalogos';
-import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
 import { opcionesTipoUn, porOrden } from '../tipos-un';
 
 export interface OpcionCiudad {

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, untracked } from '@angular/core';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
 import { TabsModule } from 'primeng/tabs';
 import { UnRepositorioTab } from '../repositorio/un-repositorio-tab';
-import type { UnidadNegocio } from '../unidad-negocio';
 import { AdminTab } from './admin-tab';
 import { ContratoTab } from './contrato-tab';
 import { CuadranteTab } from './cuadrante-tab';

@@ -1,8 +1,8 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { Messages } from '@core/messages/messages';
 import { settings } from '@settings';
-import type { UnidadNegocio } from '../unidad-negocio';
 import { UnFormStore } from './un-form-store';
 
 const RING: [number, number][] = [

@@ -1,4 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import type { ElementoIntendencia, UnidadNegocio } from '@company/unidad-negocio';
 import type { ItemAnswer } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
 import { UploadBatch } from '@core/files/upload-batch';
@@ -21,7 +22,6 @@ import {
   UnForm,
 } from '../cuerpo-un';
 import { UnService } from '../un-service';
-import type { ElementoIntendencia, UnidadNegocio } from '../unidad-negocio';
 import type { UnFormTab } from './tabs';
 
 const INVALIDOS = 'Hay campos inválidos. Revisa los datos.';

@@ -1,18 +1,8 @@
-import {
-  contratoPrincipal,
-  ContratoEmpleado,
-  fichaLaboral,
-  nombresDeUnidades,
-  terminaAntesDeEmpezar,
-  unidadesDe,
-} from './contrato-empleado';
 import { vencimientoDocumento } from './documento-empleado';
-import { cargoLabel, docTipoLabel, estadoCivilLabel } from './empleado';
 import { calcularProximaEntrega, dotItemTexto, dotVencida } from './entrega-dotacion';
 import { studyArchivos } from './estudio-empleado';
 import { medidasPosibles, saludResultado, saludTipoLabel, saludVigente } from './examen-medico';
 import { ageFromBirth, parentescoDeHijo } from './familiar-empleado';
-import { historialOrdenado } from './historial-empleado';
 import { CursoEmpleado, cursoNombre, isCursoVencido } from './inscripcion-curso';
 import { referenciaDeSuTipo } from './referencia-empleado';
 import { estadoSolicitud } from './solicitud-actualizacion';
@@ -20,62 +10,6 @@ import { estadoSolicitud } from './solicitud-actualizacion';
 const DAY = 86_400_000;
 const now = Date.parse('2026-03-10T15:00:00Z');
 const inDays = (days: number): string => new Date(now + days * DAY).toISOString();
-
-it('shows job title, document type and marital status, also those outside the tables', () => {
-  const guarda = { _id: 'c1', nombre: 'GUARDA DE SEGURIDAD' };
-  expect(cargoLabel({ cargo_id: guarda, cargo_texto: 'portero' })).toBe('Guarda de Seguridad');
-  expect(cargoLabel({ cargo_id: 'c1', cargo_texto: 'jefe de turno' })).toBe('Jefe de Turno');
-  expect(cargoLabel({ cargo_id: 'c1' })).toBe('');
-  expect([docTipoLabel('cc'), docTipoLabel('cc', 'label'), docTipoLabel('pep'), docTipoLabel(null)]).toEqual(['C.C.', 'CC', 'PEP', '']);
-  expect([estadoCivilLabel('union_libre'), estadoCivilLabel('separado_de_hecho')]).toEqual(['Unión Libre', 'Separado de Hecho']);
-});
-
-describe('contracts', () => {
-  const contrato = (_id: string, fecha_ingreso: string, fecha_retiro: string | null = null): ContratoEmpleado => ({
-    _id,
-    fecha_ingreso,
-    fecha_retiro,
-    cargo_texto: `cargo ${_id}`,
-    motivo_retiro: fecha_retiro && 'RENUNCIA',
-  });
-  const first = contrato('a', '2015-02-01T05:00:00.000Z', '2019-01-31T05:00:00.000Z');
-  const second = contrato('b', '2020-06-01T05:00:00.000Z', '2022-06-01T05:00:00.000Z');
-  const open = contrato('c', '2019-03-01T05:00:00.000Z');
-
-  it('the latest open one speaks for the person, else the latest of all', () => {
-    expect(contratoPrincipal([first, open, second])?._id).toBe('c');
-    expect(contratoPrincipal([first, second])?._id).toBe('b');
-    expect(fichaLaboral([first, open])).toMatchObject({ cargo_texto: 'cargo c', estado: 'activo', fecha_terminacion: null });
-    expect(fichaLaboral([second, first])).toMatchObject({
-      cargo_texto: 'cargo b',
-      estado: 'inactivo',
-      fecha_terminacion: second.fecha_retiro,
-      fecha_terminacion_motivo: 'RENUNCIA',
-    });
-    expect(fichaLaboral([])).toMatchObject({ estado: 'inactivo', cargo_id: null, fecha_ingreso: null });
-  });
-
-  it('may end on the day on which they began, not before', () => {
-    const ended = (fecha_retiro: string): boolean => terminaAntesDeEmpezar({ fecha_ingreso: '2026-01-05T14:00:00.000Z', fecha_retiro });
-    expect(['2026-01-05T05:00:00.000Z', '2026-01-05', '2026-01-05T04:00:00.000Z'].map(ended)).toEqual([false, false, true]);
-  });
-
-  it('the single unit counts when the list is empty', () => {
-    expect([unidadesDe({ un_ids: ['u1', 'u2'], un_id: 'u3' }), unidadesDe({ un_ids: [], un_id: 'u3' }), unidadesDe({})]).toEqual([
-      ['u1', 'u2'],
-      ['u3'],
-      [],
-    ]);
-  });
-
-  it.each([
-    [{ un_ids: [{ _id: 'a', nombre: 'A' }, 'b'], un_id: { _id: 'c', nombre: 'C' } }, ['A']],
-    [{ un_ids: ['c'], un_id: { _id: 'c', nombre: 'C' } }, ['C']],
-    [{ un_ids: ['c'], un_id: 'c' }, []],
-  ])('name the sites that came whole: %j', (contrato, names) => {
-    expect(nombresDeUnidades(contrato as ContratoEmpleado)).toEqual(names);
-  });
-});
 
 it.each([
   [29.5, 'Vigente'],
@@ -189,9 +123,7 @@ it('keeps of a reference only what its type has', () => {
   expect(Object.keys(referenciaDeSuTipo({ ...typed, tipo: 'comercial' }))).toEqual(['empresa', 'cargo', 'relacion', 'celular', 'tipo']);
 });
 
-it('lists history newest first, the supporting files once, and sums up a request', () => {
-  const entries = ['2026-01-02', undefined, '2026-05-05'].map((fecha) => ({ titulo: fecha ?? 'sin fecha', contenido: '', fecha }));
-  expect(historialOrdenado(entries).map(({ titulo }) => titulo)).toEqual(['2026-05-05', '2026-01-02', 'sin fecha']);
+it('lists the supporting files of a study once, and sums up a request', () => {
   expect([studyArchivos({ archivos: ['a'], anexo_url: 'a' }), studyArchivos({ archivos: ['a'], anexo_url: 'b' })]).toEqual([
     ['a'],
     ['a', 'b'],

@@ -1,8 +1,8 @@
 import { todayInColombia } from '@core/days/colombia';
 import { Ref } from '@core/names/references';
 import { Estado, estadoDe } from '@core/names/words';
-import type { Ciudad } from '@pages/configuracion/catalogos';
-import type { ArchivoSubido, JornadaEscolar, NivelEducativo } from '@pages/unidades-negocio/unidad-negocio';
+import type { Ciudad } from './catalogos';
+import type { ArchivoSubido, JornadaEscolar, NivelEducativo } from './unidad-negocio';
 
 export type EstadoConvenio = 'sin_convenio' | 'en_tramite' | 'vigente' | 'vencido' | 'terminado';
 

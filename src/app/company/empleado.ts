@@ -1,11 +1,11 @@
 import { capitalizePersonName } from '@core/names/capitalize';
 import { recordOf, Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
-import type { CampoTalla, Cargo, CentroCosto, Ciudad } from '@pages/configuracion/catalogos';
-import type { Rol } from '@pages/roles-permisos/rol';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import type { CampoTalla, Cargo, CentroCosto, Ciudad } from './catalogos';
 import type { ContratoEmpleado } from './contrato-empleado';
 import type { EntradaHistorial } from './historial-empleado';
+import type { Rol } from './rol';
+import type { UnidadNegocio } from './unidad-negocio';
 
 export type DocTipo = 'cc' | 'ti' | 'ce' | 'ppt' | 'nuip' | 'pasaporte';
 export type Genero = 'masculino' | 'femenino' | 'otro';

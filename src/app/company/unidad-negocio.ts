@@ -2,9 +2,9 @@ import { dayOrInstant, instantOf } from '@core/days/days';
 import { closedRing, drawable, openRing, Position } from '@core/maps/coordinates';
 import { Ref } from '@core/names/references';
 import { Estado, textOf } from '@core/names/words';
-import type { Ciudad, TipoIntendencia, TipoUnidadNegocio } from '@pages/configuracion/catalogos';
-import type { InstitucionEducativa } from '@pages/educativa/institucion-educativa';
-import type { Empleado } from '@pages/empleados/empleado';
+import type { Ciudad, TipoIntendencia, TipoUnidadNegocio } from './catalogos';
+import type { Empleado } from './empleado';
+import type { InstitucionEducativa } from './institucion-educativa';
 
 export type EstadoUnidad = 'activa' | 'deshabilitada';
 export type Condicion = 'bueno' | 'regular' | 'malo';

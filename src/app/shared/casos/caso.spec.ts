@@ -1,4 +1,4 @@
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import type { UnidadNegocio } from '@company/unidad-negocio';
 import { Caso, esCerrable, mapaDe, reportanteName, sitioDe } from './caso';
 
 const unidad = (more: Partial<UnidadNegocio>): UnidadNegocio => ({ _id: 'u', nombre: 'CR LA ALBORADA', estado: 'activa', ...more });

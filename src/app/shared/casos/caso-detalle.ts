@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, model, output } from '@angular/core';
-import { critKey, CRITICIDADES, Incidencia } from '@pages/incidencias/incidencia';
 import { CasoDialog, MarcaCaso } from './detalle/caso-dialog';
+import { critKey, CRITICIDADES, Incidencia } from './incidencia';
 import { esGrave, Novedad } from './novedad';
 
 /*

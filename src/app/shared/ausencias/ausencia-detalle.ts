@@ -30,10 +30,9 @@ import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
 import { firstValueFrom, map } from 'rxjs';
-import { AdjuntoAusencia, Ausencia, estadoAusencia, origenAusencia, subtipoAusenciaLabel, tipoAusenciaLabel } from './ausencia';
+import { AdjuntoAusencia, Ausencia, estadoAusencia, origenAusencia, siNo, subtipoAusenciaLabel, tipoAusenciaLabel } from './ausencia';
 import { AusenciasService } from './ausencias-service';
 import { faltaEnFechas, mediodia, sinExtension } from './campos-ausencia';
-import { siNo } from './exportar-ausencias';
 
 const DECISIONES = {
   rechazar: { titulo: 'Motivo del rechazo', boton: 'Rechazar', hecho: 'Rechazada' },

@@ -1,4 +1,4 @@
-import type { ArchivoSubido } from '@pages/unidades-negocio/unidad-negocio';
+import type { ArchivoSubido } from '@company/unidad-negocio';
 
 /** 2 KB, 1.5 MB; nothing where the size isn't known. */
 export function pesoArchivo(bytes: number | null | undefined): string {

@@ -1,4 +1,4 @@
-import type { Caso } from '@pages/novedades/caso';
+import type { Caso } from './caso';
 
 export type Criticidad = 'baja' | 'media' | 'alta' | 'critica';
 

@@ -1,8 +1,8 @@
+import { ArchivoSubido, geocercaDe, Punto, ubicacionDe, UnidadNegocio } from '@company/unidad-negocio';
 import { Position } from '@core/maps/coordinates';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { recordOf, Ref } from '@core/names/references';
 import { Estado, estadoDe } from '@core/names/words';
-import { ArchivoSubido, geocercaDe, Punto, ubicacionDe, UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
 
 /*
  * What guards file from their phone about a site: shift reports and incidents. Both carry evidence and a thread

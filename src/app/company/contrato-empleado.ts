@@ -1,9 +1,9 @@
 import { dayOrInstant, toIsoDay } from '@core/days/days';
 import { idOf, recordOf, Ref } from '@core/names/references';
 import type { Opcion } from '@core/names/words';
-import type { Cargo, CentroCosto } from '@pages/configuracion/catalogos';
-import type { UnidadNegocio } from '@pages/unidades-negocio/unidad-negocio';
+import type { Cargo, CentroCosto } from './catalogos';
 import type { Empleado } from './empleado';
+import type { UnidadNegocio } from './unidad-negocio';
 
 /** One period of employment ("vinculación"). Who comes back gets a new one; earlier ones stay as they were. */
 export interface ContratoEmpleado {

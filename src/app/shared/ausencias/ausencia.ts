@@ -129,3 +129,6 @@ const DE_LA_CONSOLA = { corto: 'Zoduva', frase: 'Registrada en master' } as cons
 export function origenAusencia(origen: string | null | undefined): { corto: string; frase: string } {
   return origen && Object.hasOwn(ORIGENES_AUSENCIA, origen) ? ORIGENES_AUSENCIA[origen as keyof typeof ORIGENES_AUSENCIA] : DE_LA_CONSOLA;
 }
+
+/** Nothing where the type has no such choice. */
+export const siNo = (remunerada: boolean | null | undefined): string => (remunerada ? 'Sí' : remunerada === false ? 'No' : '');

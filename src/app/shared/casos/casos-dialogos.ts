@@ -9,9 +9,9 @@ import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { ActionMenuItem } from '@shared/controls/action-menu';
-import { CerrarCasoDialog } from '@shared/viewers/cerrar-caso-dialog';
 import { Caso, CIERRE_RECHAZADO, esCerrable } from './caso';
 import { IncidenciaDetailDialog, NovedadDetailDialog } from './caso-detalle';
+import { CerrarCasoDialog } from './cerrar-caso-dialog';
 
 /** The list behind the dialogs: where a case may already be, and where its new state is shown. */
 interface Lista {

@@ -11,8 +11,8 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { ApiService } from '@core/api/api-service';
 import { apiPath } from '@core/api/api-path';
+import { ApiService } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
 import { Messages } from '@core/messages/messages';
 import { fullNameOf } from '@core/names/references';
@@ -22,7 +22,6 @@ import { SHEET_DIALOG } from '@shared/page/sheet-dialog';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
-import { CerrarCasoDialog } from '@shared/viewers/cerrar-caso-dialog';
 import { Fotos } from '@shared/viewers/fotos';
 import { NotaDeVoz } from '@shared/viewers/nota-de-voz';
 import { VideoThumb } from '@shared/viewers/video-thumb';
@@ -40,6 +39,7 @@ import {
   RespuestaSeguimiento,
   sitioDe,
 } from '../caso';
+import { CerrarCasoDialog } from '../cerrar-caso-dialog';
 import { iconoArchivo, pesoArchivo } from './archivo-adjunto';
 import { Seguimiento } from './seguimiento';
 
