@@ -28,7 +28,7 @@ export class Claves {
   }
 
   async check(codigo: string, clave: string): Promise<boolean> {
-    if (this.wrong.tooMany(codigo)) {
+    if (!this.wrong.take(codigo)) {
       throw refuse(429, 'Hubo demasiados intentos con este código. Espera unos minutos e intenta de nuevo.', { code: 'too_many_attempts' });
     }
     const hash = this.stored.get(codigo)?.hash ?? '';
@@ -36,7 +36,6 @@ export class Claves {
     const typed = await digest(codigo, clave);
     const right = expected.length === typed.length && timingSafeEqual(expected, typed);
     if (right) this.wrong.forget(codigo);
-    else this.wrong.count(codigo);
     return right;
   }
 }

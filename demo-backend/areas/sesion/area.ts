@@ -27,14 +27,13 @@ export const area: Area = (demo) => {
 
   api.post('/auth/login', 'anyone', async ({ body }) => {
     const cedula = textOf(body['cedula']).trim();
-    if (failures.tooMany(cedula)) throw refuse(429, 'Demasiados intentos fallidos.', { code: 'too_many_attempts' });
+    const tooMany = (): Error => refuse(429, 'Demasiados intentos fallidos.', { code: 'too_many_attempts' });
+    if (!failures.take(cedula)) throw tooMany();
     const employee = company.empleados.find((one) => one.cedula === cedula);
     const password = await accounts.check(employee?._id, textOf(body['password']));
-    if (!password || !employee) {
-      failures.count(cedula);
-      throw refuse(401, 'Cédula o contraseña incorrectas.', { code: 'invalid_credentials' });
-    }
+    if (!password || !employee) throw refuse(401, 'Cédula o contraseña incorrectas.', { code: 'invalid_credentials' });
     failures.forget(cedula);
+    if (challenges.isGuessed(employee._id)) throw tooMany();
     const refusal = auth.refusalOf(employee);
     if (refusal) throw refusal;
     const channels = channelsOf(employee).map(({ target: _hidden, ...channel }) => channel);

@@ -44,11 +44,10 @@ export function passwordRoutes(
     const next = textOf(body[fromProfile ? 'new_password' : 'next']);
     // Whoever came in by a temporary password isn't asked for it again.
     if (!accounts.mustChange(_id)) {
-      if (guesses.tooMany(_id)) throw refuse(429, 'Demasiados intentos. Espere unos minutos.', { code: 'too_many_attempts' });
-      if (!(await accounts.check(_id, current))) {
-        guesses.count(_id);
+      if (!guesses.take(_id)) throw refuse(429, 'Demasiados intentos. Espere unos minutos.', { code: 'too_many_attempts' });
+      if (!(await accounts.check(_id, current)))
         throw refuse(400, 'La contraseña actual es incorrecta.', { code: 'invalid_current_password' });
-      }
+      guesses.forget(_id);
     }
     if (isWeak(next, cedula)) throw refuse(400, 'La contraseña no cumple los requisitos mínimos.', { code: 'weak_password' });
     if (await accounts.check(_id, next)) throw refuse(400, 'La nueva contraseña debe ser diferente.', { code: 'same_password' });

@@ -1,6 +1,7 @@
 import type { Empleado } from '@company/empleado';
 import type { Channel, ChannelValue } from '@core/session/session';
 import { randomBytes, randomInt } from 'node:crypto';
+import { Attempts } from '../../core/attempts';
 import { refuse } from '../../core/refusal';
 
 const MINUTE = 60_000;
@@ -8,6 +9,8 @@ const LIFE = 20 * MINUTE;
 const CODE_LIFE = 10 * MINUTE;
 const TRIES = 5;
 const CODES = 6;
+/** Wrong codes of one person, over all the sign-ins that were begun with the right password. */
+const WRONG = { most: 10, minutes: 30 };
 
 /** Between the right password and the right code. */
 interface Challenge {
@@ -24,6 +27,12 @@ const gone = (): Error => refuse(401, 'Su ingreso expiró. Vuelva a escribir sus
 
 export class SecondFactor {
   private readonly challenges = new Map<string, Challenge>();
+  private readonly wrong = new Attempts(WRONG.most, WRONG.minutes);
+
+  /** Somebody guesses this person's codes: for some minutes there are no more of them. */
+  isGuessed(employeeId: string): boolean {
+    return this.wrong.tooMany(employeeId);
+  }
 
   /** The token that stands for a right password until the code is there. */
   open(employeeId: string, lent: boolean): string {
@@ -49,21 +58,23 @@ export class SecondFactor {
     return digits;
   }
 
-  /** Good once; after a few wrong tries not at all. */
+  /** Good once; after a few wrong tries not at all, and after many of them no other code is, either. */
   solve(token: unknown, digits: unknown): Pick<Challenge, 'employeeId' | 'lent'> {
     const challenge = this.need(token);
     const { code } = challenge;
     if (!code || code.until < Date.now() || code.tries >= TRIES || code.digits !== digits) {
       if (code) code.tries++;
+      this.wrong.count(challenge.employeeId);
       throw refuse(401, 'Código inválido o expirado.', { code: 'otp_invalid' });
     }
     this.challenges.delete(String(token));
+    this.wrong.forget(challenge.employeeId);
     return challenge;
   }
 
   private need(token: unknown): Challenge {
     const challenge = this.challenges.get(String(token));
-    if (!challenge || challenge.until < Date.now()) throw gone();
+    if (!challenge || challenge.until < Date.now() || this.isGuessed(challenge.employeeId)) throw gone();
     return challenge;
   }
 }

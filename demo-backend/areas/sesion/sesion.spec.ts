@@ -85,6 +85,25 @@ describe('signing in', () => {
     expect((await login()).status).toBe(200);
   });
 
+  it('counts guesses that arrive together', async () => {
+    const answers = await Promise.all(Array.from({ length: 20 }, () => login('falsa')));
+    expect(answers.filter(({ status }) => status === 401)).toHaveLength(5);
+  });
+
+  it('ends the guessing of codes, however many new ones are asked for and sign-ins begun', async () => {
+    const codes: unknown[] = [];
+    for (let guess = 0; guess < 16; guess++) {
+      const pre_auth_token = await challenge();
+      codes.push((await visitor.post('/auth/2fa/verify', { pre_auth_token, code: 'abcdef' })).body.code);
+    }
+    expect(codes.filter((code) => code === 'otp_invalid')).toHaveLength(10);
+    // The console takes the person back to the password, and there it says why.
+    expect(codes.at(-1)).toBe('invalid_pre_auth_token');
+    expect(await login()).toMatchObject({ status: 429, body: { code: 'too_many_attempts' } });
+    later(31);
+    expect((await signIn()).user).toBeTruthy();
+  });
+
   it('lets a code live ten minutes and five tries, and replaces it by the next one', async () => {
     const pre_auth_token = await challenge();
     const first = lastCode();
