@@ -55,6 +55,42 @@ test('a customer writes, the assistant answers, a person takes over with text, f
   await expect(page.getByText('Conversación reabierta')).toBeVisible();
 });
 
+test('a message counts as read once it was on the screen', async ({ page, backend }) => {
+  const escribe = (texto: string) => backend.act('whatsapp', { nombre: 'Rosa Mina', texto });
+  const sinLeer = fila(page, 'Rosa Mina').getByRole('img', { name: 'sin leer' });
+  for (let turno = 1; turno <= 14; turno++) await escribe(`Pregunta ${turno}`);
+  await page.goto('/agente-bot/chat');
+  await fila(page, 'Rosa Mina').click();
+  await expect(hilo(page).getByText('Pregunta 14')).toBeInViewport();
+  await boton(page, 'Humano').last().click();
+  await expect(page.getByText('el asistente sigue contestando')).toHaveCount(0);
+  await expect(sinLeer).toHaveCount(0);
+
+  // Whoever reads further up stays there, and is told.
+  await hilo(page).evaluate((zona) => {
+    zona.scrollTo({ top: 0 });
+  });
+  await expect(hilo(page).getByText('Pregunta 1', { exact: true })).toBeInViewport();
+  await escribe('¿Siguen ahí?');
+  await expect(sinLeer).toHaveText('1');
+  await expect(hilo(page).getByText('Pregunta 1', { exact: true })).toBeInViewport();
+  await boton(page, '1 mensaje nuevo').click();
+  await expect(hilo(page).getByText('¿Siguen ahí?')).toBeInViewport();
+  await expect(sinLeer).toHaveCount(0);
+
+  // In one column the conversation lies below the list.
+  await page.setViewportSize({ width: 1024, height: 768 });
+  await page.evaluate(() => {
+    window.scrollTo({ top: 0 });
+  });
+  await escribe('Es urgente');
+  await expect(fila(page, 'Rosa Mina')).toContainText('Es urgente');
+  await expect(sinLeer).toHaveText('1');
+  await fila(page, 'Rosa Mina').click();
+  await expect(hilo(page).getByText('Es urgente')).toBeInViewport();
+  await expect(sinLeer).toHaveCount(0);
+});
+
 test.describe('without a connection', () => {
   test.use({ tolerated: /ERR_INTERNET_DISCONNECTED/ });
 

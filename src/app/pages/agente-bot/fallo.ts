@@ -1,11 +1,17 @@
+import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { Messages } from '@core/messages/messages';
 
 /** What the backend said of a failure, else what the failure says of itself. */
 export function motivoDe(error: unknown, otro = 'Intenta de nuevo en un momento.'): string {
   const { error: cuerpo, message } = (error ?? {}) as { error?: { message?: unknown } | null; message?: unknown };
-  return [cuerpo?.message, message].find((texto): texto is string => typeof texto === 'string' && texto !== '') ?? otro;
+  // What the browser says of a request is for developers.
+  const propio = Number.isNaN(errorStatus(error)) ? message : friendlyHttpError(error, otro);
+  return [cuerpo?.message, propio].find((texto): texto is string => typeof texto === 'string' && texto !== '') ?? otro;
 }
 
 export function diFallo(messages: Messages, error: unknown): void {
   messages.error('No se pudo completar', motivoDe(error));
 }
+
+/** The answer got lost on its way: what was asked for may have been done. */
+export const sinRespuesta = (error: unknown): boolean => [0, 502, 503, 504].includes(errorStatus(error));

@@ -20,6 +20,37 @@ class Sala extends FakeSocket {
 let socket: Sala;
 let page: OpenPage<AgenteBotChatPage>;
 
+/** Whether the end of the thread is on the screen, as the browser tells it. */
+let enPantalla: boolean;
+const miradas = new Set<() => void>();
+class Mirada implements Partial<IntersectionObserver> {
+  private readonly di: () => void;
+  constructor(tell: IntersectionObserverCallback) {
+    this.di = () => {
+      tell([{ isIntersecting: enPantalla } as IntersectionObserverEntry], this as never);
+    };
+  }
+  observe(): void {
+    miradas.add(this.di);
+    this.di();
+  }
+  disconnect(): void {
+    miradas.delete(this.di);
+  }
+}
+beforeEach(() => {
+  enPantalla = true;
+  vi.stubGlobal('IntersectionObserver', Mirada);
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+});
+async function mira(si: boolean): Promise<void> {
+  enPantalla = si;
+  for (const di of miradas) di();
+  await page.settle();
+}
+
 function open(query: Record<string, string> = {}): void {
   socket = new Sala();
   page = new OpenPage(AgenteBotChatPage, {
@@ -57,6 +88,7 @@ it('keeps what is written with its conversation: a note stays a note, and answer
   expect([caja().value, caja().placeholder]).toEqual(['', 'Escribe tu respuesta…']);
   await page.write('Mensaje', 'Buenos días');
   await page.press('Enviar');
+  page.answer('GET', `${LISTA}/b/mensajes`, []);
   await pick('Ana');
   expect([caja().value, caja().placeholder]).toEqual(['Debe dos meses', 'Una nota para el equipo. El contacto NO la ve.']);
 
@@ -148,6 +180,63 @@ it('what arrived although its answer got lost leaves the box, and nobody gets it
   expect(caja().value).toBe('');
 });
 
+it('what was sent while another conversation is on the screen is looked for there, too, before it goes out again', async () => {
+  open();
+  await list(ANA, LUIS);
+  await pick('Luis');
+  // The thread still loads.
+  await page.write('Mensaje', 'Buenos días');
+  await page.press('Enviar');
+  const antes = { id: 'm1', direccion: 'out', texto: 'Buenos días', createdAt: '2026-01-01T10:00:00Z' };
+  page.answer('GET', `${LISTA}/b/mensajes`, [antes]);
+  await page.settle();
+  await pick('Ana');
+  page.waiting('POST', `${LISTA}/b/mensajes`)[0]!.error(new ProgressEvent('error'));
+  await page.settle();
+  expect(page.told.at(-1)).toBe('No se pudo completar: No hay conexión con el servidor. Revise su internet e intente de nuevo.');
+
+  await pick('Luis');
+  await page.write('Mensaje', 'Buenos días, don Luis');
+  await page.press('Enviar');
+  page.answer('GET', `${LISTA}/b/mensajes`, [antes, { ...antes, id: 'm2' }]);
+  await page.settle();
+  expect([caja().value, page.waiting('POST', `${LISTA}/b/mensajes`).length]).toEqual([', don Luis', 0]);
+  expect(page.told.at(-1)).toMatch(/^Lo anterior sí había llegado/);
+});
+
+it('counts as read what was on the screen, and shows the rest in the row', async () => {
+  open();
+  await list(ANA, LUIS);
+  await pick('Luis');
+  await mira(false);
+  page.answer('GET', `${LISTA}/b`, hilo(LUIS));
+  await page.settle();
+  expect([rows()[1], page.waiting('POST', `${LISTA}/b/leida`).length]).toEqual([expect.stringMatching(/De Luis ?2/), 0]);
+  escribe('b', '¿Siguen ahí?');
+  await page.settle();
+  expect([rows()[0], page.waiting('POST', `${LISTA}/b/leida`).length]).toEqual([expect.stringMatching(/Luis.*¿Siguen ahí\? ?3/), 0]);
+  await mira(true);
+  page.answer('POST', `${LISTA}/b/leida`, {});
+  expect(rows()[0]).toMatch(/¿Siguen ahí\? ?Humano/);
+  // A tab behind another one shows nothing.
+  const detras = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  document.dispatchEvent(new Event('visibilitychange'));
+  escribe('b', '¿Hola?');
+  await page.settle();
+  expect([rows()[0], page.waiting('POST', `${LISTA}/b/leida`).length]).toEqual([expect.stringMatching(/¿Hola\? ?1/), 0]);
+  detras.mockRestore();
+});
+
+it('a closed conversation in which the contact writes is open again', async () => {
+  open();
+  await list({ ...ANA, status: 'cerrada' });
+  expect(rows()[0]).toContain('Cerrada');
+  escribe('a', 'Otra pregunta');
+  page.answer('GET', `${LISTA}/a`, hilo(ANA, { id: 'm1', direccion: 'in', texto: 'Otra pregunta' }));
+  await page.settle();
+  expect(rows()[0]).not.toContain('Cerrada');
+});
+
 it('shows who answers by now, in the conversation and in its row', async () => {
   const conIa = { ...ANA, modo: 'ia' };
   open();
@@ -170,10 +259,11 @@ it('no late answer takes back what a contact has written since', async () => {
   await list(ANA, LUIS);
   await pick('Luis');
   page.answer('GET', `${LISTA}/b`, hilo(LUIS));
+  await page.settle();
   await pick('Ana');
   escribe('b', 'Otra cosa');
   await page.settle();
-  expect(rows()[0]).toMatch(/Luis.*Otra cosa ?3/);
+  expect(rows()[0]).toMatch(/Luis.*Otra cosa ?1/);
   page.answer('POST', `${LISTA}/b/leida`, {});
   await page.settle();
   expect(rows()[0]).toMatch(/Otra cosa ?1 ?Humano/);

@@ -76,7 +76,8 @@ export class AgenteBotChatPage {
   constructor() {
     this.live.conectar();
     const finEntrantes = this.live.alEntrar((evento) => {
-      if (!this.hilo.entra(evento)) this.lista.entra(evento);
+      this.hilo.entra(evento);
+      this.lista.entra(evento);
     });
     const finAcuses = this.live.alAcuse((acuse) => {
       if (!this.hilo.acusa(acuse)) this.lista.refrescar(acuse.conversationId);

@@ -60,8 +60,8 @@ export class Borrador {
     this.dudosos = [...this.dudosos, { ...envio, antes: new Set(mensajes.map(({ id }) => id)) }];
   }
 
-  dudaDe({ texto, mediaRef, nota }: Envio): boolean {
-    return this.dudosos.some((uno) => uno.texto === texto && uno.mediaRef === mediaRef && !!uno.nota === !!nota);
+  get enDuda(): boolean {
+    return this.dudosos.length > 0;
   }
 
   /** What turns up in the conversation did go out: it leaves the box, and is answered. */
@@ -76,9 +76,9 @@ export class Borrador {
     });
   }
 
-  /** It isn't in the conversation: it can be sent again. */
-  olvidar({ texto, mediaRef }: Envio): void {
-    this.dudosos = this.dudosos.filter((uno) => uno.texto !== texto || uno.mediaRef !== mediaRef);
+  /** What isn't in the conversation by now can be sent again. */
+  salirDeDudas(): void {
+    this.dudosos = [];
   }
 }
 

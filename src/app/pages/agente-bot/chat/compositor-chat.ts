@@ -1,13 +1,12 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { completedBy } from '@core/api/completed-by';
-import { errorStatus } from '@core/api/http-errors';
 import { NoMicrophone, voiceRecorder } from '@core/files/voice-recorder';
 import { Messages } from '@core/messages/messages';
 import { firstValueFrom, Observable } from 'rxjs';
 import { aBase64 } from '../a-base64';
 import { AgenteBotApi, itemsDe } from '../agente-bot-api';
-import { diFallo, motivoDe } from '../fallo';
-import { MensajeConversacion } from '../mensaje';
+import { diFallo, motivoDe, sinRespuesta } from '../fallo';
+import { esNota, MensajeConversacion } from '../mensaje';
 import { Adjunto, mimeDe, planPermite, reparoDe, tipoDeMedio, TOPE_ADJUNTOS } from './adjunto';
 import { Borrador, Borradores, Envio } from './borrador';
 import { CatalogosChat } from './catalogos-chat';
@@ -18,9 +17,6 @@ import { ventanaAplica } from './ventana';
 
 /** In seconds: a longer note would be too large to be sent, and lost. */
 const NOTA_MAS_LARGA = 14 * 60;
-
-/** The answer got lost on its way: what was sent may have arrived. */
-const sinRespuesta = (error: unknown): boolean => [0, 502, 503, 504].includes(errorStatus(error));
 
 /** What the answer leaves out of a message is known here. */
 const comoSalio = ({ texto, mediaRef = '', tipo = 'texto', nota }: Envio, respuesta: unknown): MensajeConversacion =>
@@ -86,12 +82,14 @@ export class CompositorChat {
   async enviar(): Promise<void> {
     const borrador = this.borrador();
     if (!borrador || borrador.enviando()) return;
-    const texto = borrador.texto().trim();
-    const adjuntos = borrador.adjuntos();
-    if (!texto && (!adjuntos.length || borrador.modoNota())) return;
     borrador.enviando.set(true);
     try {
-      if (borrador.modoNota()) await this.guardarNota(borrador, texto);
+      const llego = borrador.enDuda && (await this.aclarar(borrador));
+      const texto = borrador.texto().trim();
+      const adjuntos = borrador.adjuntos();
+      if (!texto && (!adjuntos.length || borrador.modoNota())) return;
+      if (llego && texto) this.messages.info('Lo anterior sí había llegado', 'Revisa lo que queda escrito antes de enviarlo.');
+      else if (borrador.modoNota()) await this.guardarNota(borrador, texto);
       else if (adjuntos.length) await this.enviarAdjuntos(borrador, texto, adjuntos);
       else await this.enviarTexto(borrador, texto);
     } catch (error) {
@@ -101,22 +99,33 @@ export class CompositorChat {
     }
   }
 
-  /** Sends it, unless an earlier try whose answer got lost did so already: nobody gets the same twice. */
+  /** Tries whose answers got lost: what did arrive leaves the box before anything else goes out. Nobody gets the same twice. */
+  private async aclarar(borrador: Borrador): Promise<boolean> {
+    const salida = this.hilo.salida();
+    const llegados = borrador.reconocer(await this.leer(borrador.id));
+    borrador.salirDeDudas();
+    for (const uno of llegados) this.hilo.agregar(borrador.id, uno, salida);
+    const ultimo = llegados.findLast((uno) => !esNota(uno));
+    if (ultimo) this.enviadoPorUltimo(borrador.id, ultimo);
+    return llegados.length > 0;
+  }
+
+  private async leer(id: string): Promise<readonly MensajeConversacion[]> {
+    return itemsDe(await firstValueFrom(this.api.mensajes(id, { limit: 30 })));
+  }
+
+  /** Sends it. Should the answer get lost, what was there before tells whether it has arrived. */
   private async unaVez(
     borrador: Borrador,
     envio: Envio,
     peticion: () => Observable<Partial<MensajeConversacion> | null>,
   ): Promise<MensajeConversacion> {
-    if (borrador.dudaDe(envio)) {
-      const [llegado] = borrador.reconocer(itemsDe(await firstValueFrom(this.api.mensajes(borrador.id, { limit: 30 }))));
-      if (llegado) return llegado;
-      borrador.olvidar(envio);
-    }
-    const antes = this.hilo.activaId() === borrador.id ? this.hilo.mensajes() : [];
+    const aqui = this.hilo.activaId() === borrador.id && !this.hilo.cargandoHilo() && !this.hilo.fallido();
+    const antes = aqui ? this.hilo.mensajes() : await this.leer(borrador.id);
     try {
       return comoSalio(envio, await firstValueFrom(peticion()));
     } catch (error) {
-      if (sinRespuesta(error) && antes.length) {
+      if (sinRespuesta(error)) {
         borrador.dudar(envio, antes);
         if (this.hilo.activaId() === borrador.id) this.hilo.releer({ callada: true });
       }
@@ -270,7 +279,7 @@ export class CompositorChat {
   private async buscarPlantilla(borrador: Borrador, antes: readonly MensajeConversacion[]): Promise<void> {
     for (let intento = 0; intento < 5; intento++) {
       try {
-        const mensajes = itemsDe(await firstValueFrom(this.api.mensajes(borrador.id, { limit: 30 })));
+        const mensajes = await this.leer(borrador.id);
         const salio = mensajes.some(({ id, contentType }) => contentType === 'plantilla' && !antes.some((otro) => otro.id === id));
         if (salio) this.messages.info('El mensaje ya está enviado', 'Ahora hay que esperar a que la persona conteste.');
         if (this.hilo.activaId() === borrador.id) this.hilo.releer({ callada: true });

@@ -1,10 +1,10 @@
-import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, DOCUMENT, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { Observable, Subscription } from 'rxjs';
 import { AgenteBotApi, itemsDe } from '../agente-bot-api';
 import { Conversacion, estadoDe, ModoConversacion, normalizar, sinNumero, soloIdentificador } from '../conversacion';
-import { diFallo } from '../fallo';
+import { diFallo, sinRespuesta } from '../fallo';
 import { AcuseEntrega, MensajeConversacion, MensajeEntrante } from '../mensaje';
 import { CatalogosChat } from './catalogos-chat';
 import { agregar, conAcuse, fundir, Hilo, provisional } from './hilo';
@@ -36,6 +36,17 @@ export class HiloChat {
   readonly cargandoHilo = signal(false);
   readonly fallido = signal(false);
 
+  /** The end of the thread is within the window, by `HiloPanel`. */
+  readonly enPantalla = signal(false);
+  /** A tab behind another one shows nothing. */
+  private readonly delante = signal(true);
+  /** Only what was there to be seen counts as read, and for the whole team. */
+  private readonly aLaVista = computed(() => this.enPantalla() && this.delante());
+  /** What the contact has written and nobody has seen. */
+  readonly sinVer = computed(() => this.activa()?.noLeidos ?? 0);
+  /** Counts what was sent from here. */
+  readonly enviados = signal(0);
+
   /** Conversations with an action under way: one at a time for each. */
   private readonly ocupadas = signal<readonly string[]>([]);
   readonly guardando = computed(() => this.ocupadas().some((id) => id === this.activaId()));
@@ -65,7 +76,22 @@ export class HiloChat {
   private reglasPedidas = false;
 
   constructor() {
+    effect(() => {
+      const id = this.activaId();
+      if (!id || !this.sinVer() || !this.aLaVista() || this.cargandoHilo() || this.fallido()) return;
+      untracked(() => {
+        this.parchar(id, { noLeidos: 0 });
+        this.lista.marcarLeida(id);
+      });
+    });
+    const documento = inject(DOCUMENT);
+    const alCambiar = (): void => {
+      this.delante.set(!documento.hidden);
+    };
+    alCambiar();
+    documento.addEventListener('visibilitychange', alCambiar);
     inject(DestroyRef).onDestroy(() => {
+      documento.removeEventListener('visibilitychange', alCambiar);
       clearInterval(this.segundero);
       this.lecturas.unsubscribe();
     });
@@ -100,8 +126,6 @@ export class HiloChat {
     }
     const fin = (fallo: boolean): void => {
       if (fallo) this.otraVez();
-      // What came in meanwhile is on the screen now.
-      else if (this.activa()?.noLeidos) this.lista.marcarLeida(activa.id);
     };
     this.preguntar(activa, fin, callada);
   }
@@ -122,7 +146,6 @@ export class HiloChat {
     this.preguntar(dada, (fallo) => {
       this.cargandoHilo.set(false);
       this.fallido.set(fallo);
-      if (!fallo && dada.noLeidos) this.lista.marcarLeida(dada.id);
     });
   }
 
@@ -137,6 +160,7 @@ export class HiloChat {
         this.lista.parchar(activa.id, estadoDe(activa));
         const recibidos = itemsDe(messages);
         this.hilo.update((hilo) => (hilo.length ? fundir(hilo, recibidos, salida) : recibidos.map((uno) => ({ ...uno, visto: salida }))));
+        this.fallido.set(false);
         if (ventanaAplica(activa)) this.vigilarVentana(activa);
         fin(false);
       },
@@ -160,16 +184,14 @@ export class HiloChat {
 
   /* What happens live */
 
-  /** A contact has written; answers whether it was here. */
-  entra(evento: MensajeEntrante): boolean {
+  /** A contact has written. */
+  entra(evento: MensajeEntrante): void {
     const activa = this.activa();
-    if (!activa || evento.conversationId !== activa.id) return false;
+    if (!activa || evento.conversationId !== activa.id) return;
     this.hilo.update((hilo) => agregar(hilo, provisional(hilo, evento), ++this.reloj));
-    this.parchar(activa.id, { ventana: trasMensaje(activa.ventana, evento.message?.at) });
+    this.parchar(activa.id, { noLeidos: activa.noLeidos + 1, ventana: trasMensaje(activa.ventana, evento.message?.at) });
     this.ahora.set(Date.now());
-    this.lista.marcarLeida(activa.id);
     this.reconciliar();
-    return true;
   }
 
   /** A receipt has come; answers whether it was for a message here. */
@@ -220,6 +242,7 @@ export class HiloChat {
   /** A message that the backend has taken, for the conversation in which it was written. One that isn't named is read. */
   agregar(id: string, mensaje: Partial<MensajeConversacion> | null, salida: number): void {
     if (id !== this.activaId()) return;
+    this.enviados.update((cuantos) => cuantos + 1);
     if (mensaje?.id) this.hilo.update((hilo) => agregar(hilo, mensaje as MensajeConversacion, salida));
     else this.reconciliar();
   }
@@ -352,6 +375,8 @@ export class HiloChat {
       error: (error: unknown) => {
         libera();
         diFallo(this.messages, error);
+        // It may have been done all the same.
+        if (sinRespuesta(error) && id === this.activaId()) this.releer({ callada: true });
       },
     });
   }

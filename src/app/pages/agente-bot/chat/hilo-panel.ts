@@ -1,4 +1,15 @@
-import { afterRenderEffect, ChangeDetectionStrategy, Component, computed, ElementRef, inject, viewChild } from '@angular/core';
+import {
+  afterRenderEffect,
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Button } from 'primeng/button';
@@ -25,6 +36,8 @@ export class HiloPanel {
   protected readonly hilo = inject(HiloChat);
   protected readonly catalogos = inject(CatalogosChat);
   private readonly zona = viewChild.required<ElementRef<HTMLElement>>('mensajes');
+  private readonly todos = viewChild<ElementRef<HTMLElement>>('todos');
+  private readonly fin = viewChild<ElementRef<HTMLElement>>('fin');
 
   protected readonly modos = [
     { valor: 'ia', texto: 'IA', icono: 'pi-sparkles' },
@@ -38,22 +51,56 @@ export class HiloPanel {
   protected readonly restante = computed(() => cuentaRegresiva(this.segundos()));
   protected readonly urgente = computed(() => esUrgente(this.segundos()));
 
-  private alFinal = true;
-  private visto: { id: string | null; ultimo?: string } = { id: null };
+  private readonly alFinal = signal(true);
+  /** New messages below what is being read. */
+  protected readonly abajo = computed(() => (this.alFinal() || this.hilo.cargandoHilo() ? 0 : this.hilo.sinVer()));
+  private visto: { id: string | null; enviados: number } = { id: null, enviados: 0 };
 
   constructor() {
     // What was said last is what counts, but for who reads further up.
     afterRenderEffect(() => {
-      const [id, ultimo] = [this.hilo.activaId(), this.hilo.mensajes().at(-1)];
-      const propio = ultimo?.id !== this.visto.ultimo && ultimo?.direccion === 'out';
-      if (this.hilo.cargandoHilo() || id !== this.visto.id || propio) this.alFinal = true;
-      this.visto = { id, ultimo: ultimo?.id };
-      const zona = this.zona().nativeElement;
-      if (this.alFinal) zona.scrollTo({ top: zona.scrollHeight });
+      const [id, enviados] = [this.hilo.activaId(), this.hilo.enviados()];
+      this.hilo.mensajes();
+      if (this.hilo.cargandoHilo() || id !== this.visto.id || enviados !== this.visto.enviados) this.alFinal.set(true);
+      this.visto = { id, enviados };
+      this.seguir();
+    });
+    // Pictures arrive later, and what is written below grows.
+    afterRenderEffect((alAcabar) => {
+      const tamano = new ResizeObserver(() => {
+        this.seguir();
+      });
+      for (const parte of [this.zona(), this.todos()]) if (parte) tamano.observe(parte.nativeElement);
+      alAcabar(() => {
+        tamano.disconnect();
+      });
+    });
+    effect((alAcabar) => {
+      const fin = this.fin()?.nativeElement;
+      if (!fin) return;
+      const vista = new IntersectionObserver((cambios) => {
+        this.hilo.enPantalla.set(cambios.at(-1)?.isIntersecting === true);
+      });
+      vista.observe(fin);
+      alAcabar(() => {
+        vista.disconnect();
+        this.hilo.enPantalla.set(false);
+      });
     });
   }
 
+  private seguir(): void {
+    const zona = this.zona().nativeElement;
+    if (untracked(this.alFinal)) zona.scrollTo({ top: zona.scrollHeight });
+  }
+
   protected mirar({ scrollHeight, scrollTop, clientHeight }: HTMLElement): void {
-    this.alFinal = scrollHeight - scrollTop - clientHeight < CERCA_DEL_FINAL;
+    this.alFinal.set(scrollHeight - scrollTop - clientHeight < CERCA_DEL_FINAL);
+  }
+
+  protected bajar(): void {
+    this.alFinal.set(true);
+    this.seguir();
+    this.zona().nativeElement.focus();
   }
 }

@@ -172,7 +172,7 @@ export class ListaChat {
     this.cambiar({ id, aplica: (fila) => ({ ...fila, ...campos }) });
   }
 
-  /** A contact has written in a conversation that isn't open. */
+  /** A contact has written. */
   entra(evento: MensajeEntrante): void {
     const { conversationId: id, message = {} } = evento;
     if (!id) return;
@@ -188,22 +188,24 @@ export class ListaChat {
         return { ...fila, noLeidos: fila.noLeidos + 1, ultimoMensajeEn, ultimoMensaje: { texto, contentType }, ventana };
       },
     });
-    if (!this.conversaciones().some((fila) => fila.id === id)) void this.recargar({ callada: true });
+    const fila = this.conversaciones().find((una) => una.id === id);
+    if (!fila) void this.recargar({ callada: true });
+    // Whoever writes opens it again.
+    else if (fila.status === 'cerrada') this.refrescar(id);
   }
 
   /** Tells the backend that the staff has read the conversation. What comes in after that stays unread. */
   marcarLeida(id: string): void {
     const salida = ++this.reloj;
-    this.api.marcarLeida(id).subscribe({
-      next: () => {
-        const noLeidos = this.cambios.filter((cambio) => cambio.id === id && cambio.entrante && cambio.en > salida).length;
-        this.parchar(id, { noLeidos });
-      },
-      error: () => undefined,
-    });
+    const leida = (): void => {
+      const noLeidos = this.cambios.filter((cambio) => cambio.id === id && cambio.entrante && cambio.en > salida).length;
+      this.parchar(id, { noLeidos });
+    };
+    leida();
+    this.api.marcarLeida(id).subscribe({ next: leida, error: () => undefined });
   }
 
-  /** Something went out in a conversation that isn't open: its row shows what was said last, and who answers now. */
+  /** Reads one conversation: its row shows what was said last, and who answers now. */
   refrescar(id: string | undefined): void {
     if (!id || !this.conversaciones().some((fila) => fila.id === id) || this.refrescosPendientes.has(id)) return;
     const falta = (this.ultimoRefresco.get(id) ?? -Infinity) + ENTRE_REFRESCOS_MS - Date.now();

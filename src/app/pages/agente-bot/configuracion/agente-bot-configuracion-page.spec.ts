@@ -62,9 +62,19 @@ it('a switch of the team shows what is stored, until something else is', async (
   await page.settle();
   expect(page.text()).toContain('3 en curso');
   const interruptor = (id: string): HTMLInputElement => document.getElementById(id) as HTMLInputElement;
-  interruptor('atiende-u1').click();
+  const turn = async (): Promise<void> => {
+    interruptor('atiende-u1').click();
+    // In a browser nothing is drawn before what the press has left to do.
+    await Promise.resolve();
+    await page.settle();
+  };
+  await turn();
+  expect(interruptor('atiende-u1').checked).toBe(true);
+  page.answer('PATCH', '/agente-bot/agentes/u1', 409);
+  page.answer('GET', '/agente-bot/agentes', AGENTES);
   await page.settle();
   expect(interruptor('atiende-u1').checked).toBe(true);
+  await turn();
   expect(page.answer('PATCH', '/agente-bot/agentes/u1', {})).toEqual({ atiendePublico: false });
   await page.settle();
   expect(interruptor('atiende-u1').checked).toBe(false);
@@ -77,4 +87,46 @@ it('a switch of the team shows what is stored, until something else is', async (
   expect(interruptor('hereda-u1').checked).toBe(false);
   await page.press('Cancelar');
   expect(interruptor('hereda-u1').checked).toBe(true);
+});
+
+it('saves a line without taking back what a colleague has switched meanwhile', async () => {
+  const linea = { id: 'l1', tipo: 'codigo', estado: 'conectada', iaActiva: true, iaGruposActiva: false };
+  const respuestas: Record<string, object> = { '/agente-bot/estado': { plan: { caps: { controlGrupos: true } } } };
+  for (const ruta of RUTAS) page.answer('GET', ruta, ruta.endsWith('lineas') ? { items: [linea] } : (respuestas[ruta] ?? {}));
+  await page.settle();
+  const encendidos = (): boolean[] => ['ia-l1', 'grupos-l1'].map((id) => (document.getElementById(id) as HTMLInputElement).checked);
+  document.getElementById('grupos-l1')!.click();
+  await page.settle();
+  expect(encendidos()).toEqual([true, true]);
+  await page.press('Guardar línea');
+  page.answer('GET', '/agente-bot/lineas', { items: [{ ...linea, iaActiva: false }] });
+  expect(page.answer('PATCH', '/agente-bot/lineas/l1', {})).toEqual({ iaActiva: false, iaGruposActiva: true });
+  await page.settle();
+  expect(encendidos()).toEqual([false, true]);
+});
+
+it('shows whom a colleague has added, where there is no room for both', async () => {
+  const [ana, luis, eva] = ['ana', 'luis', 'eva'].map((uno) => ({ nombre: uno, email: `${uno}@a.co`, codigoArea: '', celular: '' }));
+  for (const ruta of RUTAS) page.answer('GET', ruta, ruta.endsWith('aviso') ? { configurados: [ana], origen: 'configurados' } : {});
+  await page.settle();
+  await page.press('Agregar otra persona');
+  const campos = (): HTMLInputElement[] => [...document.querySelectorAll<HTMLInputElement>('mv-avisos-tab input[type=email]')];
+  campos()[1]!.value = 'eva@a.co';
+  campos()[1]!.dispatchEvent(new Event('input'));
+  await page.settle();
+  await page.press('Guardar a dónde avisamos');
+  page.answer('GET', '/agente-bot/destinatarios-aviso', { configurados: [ana, luis] });
+  await page.settle();
+  expect(campos().map(({ value }) => value)).toEqual(expect.arrayContaining(['ana@a.co', 'luis@a.co', 'eva@a.co']));
+  expect([page.waiting('PUT', '/agente-bot/destinatarios-aviso').length, page.text()]).toEqual([
+    0,
+    expect.stringContaining('solo caben dos personas'),
+  ]);
+  document.querySelectorAll<HTMLElement>('mv-avisos-tab fieldset p-button button')[0]?.click();
+  await page.settle();
+  await page.press('Guardar a dónde avisamos');
+  page.answer('GET', '/agente-bot/destinatarios-aviso', { configurados: [ana, luis] });
+  expect(page.answer('PUT', '/agente-bot/destinatarios-aviso', {})).toEqual({
+    destinatarios: expect.arrayContaining([luis, { ...eva, nombre: '' }]),
+  });
 });

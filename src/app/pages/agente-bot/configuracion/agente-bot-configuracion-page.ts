@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
+import { afterRenderEffect, ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { PageHeader } from '@shared/page/page-header';
@@ -28,11 +28,11 @@ const TABS = ['atencion', 'avisos', 'horario', 'linea', 'equipo'];
     </mv-page-header>
     <p-tabs class="page-tabs" scrollable [(value)]="tab">
       <p-tablist>
-        <p-tab value="atencion"><i class="pi pi-comments mr-2 text-sm" aria-hidden="true"></i>Atención</p-tab>
-        <p-tab value="avisos"><i class="pi pi-send mr-2 text-sm" aria-hidden="true"></i>A quién avisamos</p-tab>
-        <p-tab value="horario"><i class="pi pi-clock mr-2 text-sm" aria-hidden="true"></i>Horario</p-tab>
-        <p-tab value="linea"><i class="pi pi-whatsapp mr-2 text-sm" aria-hidden="true"></i>Línea</p-tab>
-        <p-tab value="equipo"
+        <p-tab value="atencion" data-tab="atencion"><i class="pi pi-comments mr-2 text-sm" aria-hidden="true"></i>Atención</p-tab>
+        <p-tab value="avisos" data-tab="avisos"><i class="pi pi-send mr-2 text-sm" aria-hidden="true"></i>A quién avisamos</p-tab>
+        <p-tab value="horario" data-tab="horario"><i class="pi pi-clock mr-2 text-sm" aria-hidden="true"></i>Horario</p-tab>
+        <p-tab value="linea" data-tab="linea"><i class="pi pi-whatsapp mr-2 text-sm" aria-hidden="true"></i>Línea</p-tab>
+        <p-tab value="equipo" data-tab="equipo"
           ><i class="pi pi-users mr-2 text-sm" aria-hidden="true"></i>Equipo
           <span class="pill tabular ml-1.5">{{ equipo.cuantos() }}</span></p-tab
         >
@@ -53,6 +53,11 @@ export class AgenteBotConfiguracionPage {
   protected readonly tab = signal<string | number | undefined>('atencion');
 
   constructor() {
+    // On a phone the last tabs lie beyond the edge.
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      host.querySelector(`[role=tab][data-tab="${this.tab()}"]`)?.scrollIntoView({ block: 'nearest', inline: 'center' });
+    });
     // Two entries of the menu lead here, also from one to the other.
     inject(ActivatedRoute)
       .queryParamMap.pipe(takeUntilDestroyed(inject(DestroyRef)))

@@ -10,7 +10,7 @@ import { Placeholder } from '@shared/page/placeholder';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { map } from 'rxjs';
+import { map, tap, throwError } from 'rxjs';
 import { AgenteBotApi } from '../agente-bot-api';
 import { diFallo } from '../fallo';
 import { DestinatarioAviso, DestinatariosAviso, enForma, faltaEnDest, filaNueva, paraEnviar, resumenEfectivos } from './destinatario-aviso';
@@ -21,6 +21,11 @@ const TOPE_PERSONAS = 2;
 const guardadosDe = (leidos: DestinatariosAviso | null | undefined): { destinatarios: DestinatarioAviso[] } => ({
   destinatarios: paraEnviar((leidos?.configurados ?? []).map(enForma)),
 });
+
+/** With those that a colleague has stored meanwhile there are too many. */
+class Sobran {
+  constructor(readonly todos: readonly DestinatarioAviso[]) {}
+}
 
 /** Up to two people outside the account who are told of what happens to it. */
 @Component({
@@ -35,9 +40,13 @@ export class AvisosTab {
 
   protected readonly indicativos = [...OPCIONES_INDICATIVO];
   protected readonly destinatarios = signal<readonly DestinatarioAviso[]>([]);
+  /** What was stored when the rows were filled. */
+  private antes = guardadosDe(null);
   protected readonly leido = latest({
     load: () => this.api.destinatariosAviso(),
-    onAnswer: ({ configurados }) => {
+    onAnswer: (leidos) => {
+      const { configurados } = leidos;
+      this.antes = guardadosDe(leidos);
       this.destinatarios.set(configurados?.length ? configurados.map(enForma) : [filaNueva()]);
     },
   });
@@ -45,7 +54,10 @@ export class AvisosTab {
   protected readonly destOrigen = computed(() => (this.leido.error() ? 'desconocido' : this.leido.value()?.origen || 'desconocido'));
   protected readonly destEfectivos = computed(() => resumenEfectivos(this.leido.value() ?? {}));
   protected readonly caben = computed(() => this.destinatarios().length < TOPE_PERSONAS);
-  protected readonly faltas = computed(() => faltaEnDest(this.destinatarios()));
+  protected readonly faltas = computed(() => [
+    ...(this.destinatarios().length > TOPE_PERSONAS ? ['quitar a alguien: solo caben dos personas'] : []),
+    ...faltaEnDest(this.destinatarios()),
+  ]);
   protected readonly guardandoDest = operation();
 
   protected agregarDestinatario(): void {
@@ -63,11 +75,19 @@ export class AvisosTab {
   protected guardarDestinatarios(): void {
     if (this.faltas().length || this.leido.state() !== 'loaded') return;
     const lista = paraEnviar(this.destinatarios());
+    let deOtros = this.antes;
     const guardado = saveWhole({
-      read: () => this.api.destinatariosAviso().pipe(map(guardadosDe)),
-      before: guardadosDe(this.leido.value()),
+      read: () =>
+        this.api.destinatariosAviso().pipe(
+          map(guardadosDe),
+          tap((leidos) => (deOtros = leidos)),
+        ),
+      before: this.antes,
       after: { destinatarios: lista },
-      write: ({ destinatarios }) => this.api.guardarDestinatariosAviso(destinatarios),
+      write: ({ destinatarios }) =>
+        destinatarios.length > TOPE_PERSONAS
+          ? throwError(() => new Sobran(destinatarios))
+          : this.api.guardarDestinatariosAviso(destinatarios),
     });
     this.guardandoDest.run(guardado, {
       done: () => {
@@ -78,6 +98,12 @@ export class AvisosTab {
         );
       },
       failed: (error) => {
+        if (error instanceof Sobran) {
+          this.antes = deOtros;
+          this.destinatarios.set(error.todos.map(enForma));
+          this.messages.warn('Alguien más agregó a una persona', 'Aquí están todas. Quita a una y vuelve a guardar.', { life: 9000 });
+          return;
+        }
         diFallo(this.messages, error);
       },
     });

@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
+import { recordIn } from '@core/forms/save-whole';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { phoneParts } from '@core/names/phones';
@@ -9,6 +10,7 @@ import { ListFaces } from '@shared/page/list-faces';
 import { StateTag } from '@shared/page/state-tag';
 import { Button } from 'primeng/button';
 import { ToggleSwitch } from 'primeng/toggleswitch';
+import { map, switchMap } from 'rxjs';
 import { AgenteBotApi } from '../agente-bot-api';
 import { LineaWhatsapp } from '../asistente';
 import { diFallo } from '../fallo';
@@ -30,7 +32,7 @@ import { CuentaAsistente } from './cuenta-asistente';
     >
       <ng-template>
         <div class="grid gap-4 lg:grid-cols-2">
-          @for (linea of lista.rows(); track linea.id) {
+          @for (linea of lineas(); track linea.id) {
             @let numero = tel(linea);
             <section class="card grid content-start gap-4 p-5">
               <header class="flex items-start gap-3">
@@ -53,7 +55,7 @@ import { CuentaAsistente } from './cuenta-asistente';
                 <p-toggleswitch
                   [inputId]="'ia-' + linea.id"
                   [ngModel]="!!linea.iaActiva"
-                  (ngModelChange)="lista.put({ id: linea.id, iaActiva: $event })"
+                  (ngModelChange)="poner(linea.id, { iaActiva: $event })"
                 />
               </label>
               @if (admiteGrupos(linea)) {
@@ -67,7 +69,7 @@ import { CuentaAsistente } from './cuenta-asistente';
                   <p-toggleswitch
                     [inputId]="'grupos-' + linea.id"
                     [ngModel]="!!linea.iaGruposActiva"
-                    (ngModelChange)="lista.put({ id: linea.id, iaGruposActiva: $event })"
+                    (ngModelChange)="poner(linea.id, { iaGruposActiva: $event })"
                   />
                 </label>
               }
@@ -97,6 +99,9 @@ export class LineasTab {
       diFallo(this.messages, error);
     },
   });
+  /** Switches that were turned here and aren't saved yet, by their line. */
+  private readonly cambios = signal<Readonly<Record<string, Partial<LineaWhatsapp>>>>({});
+  protected readonly lineas = computed(() => this.lista.rows().map((linea) => ({ ...linea, ...this.cambios()[linea.id] })));
   /** One line at a time. */
   protected readonly guardandoLinea = operation();
 
@@ -108,10 +113,25 @@ export class LineasTab {
     return this.cuenta.controlGrupos() && tipo !== 'cloud';
   }
 
-  protected guardarLinea(linea: LineaWhatsapp): void {
-    const grupos = this.admiteGrupos(linea) ? { iaGruposActiva: !!linea.iaGruposActiva } : {};
-    this.guardandoLinea.run(this.api.actualizarLinea(linea.id, { iaActiva: !!linea.iaActiva, ...grupos }), {
-      done: () => {
+  protected poner(id: string, cambio: Partial<LineaWhatsapp>): void {
+    this.cambios.update((cambios) => ({ ...cambios, [id]: { ...cambios[id], ...cambio } }));
+  }
+
+  /** Both switches travel together: one that a colleague has turned meanwhile stays as it is. */
+  protected guardarLinea({ id }: LineaWhatsapp): void {
+    const cambio = this.cambios()[id];
+    const envio = this.api.lineas().pipe(
+      recordIn<LineaWhatsapp>(id, 'id'),
+      switchMap((guardada) => {
+        const linea = { ...guardada, ...cambio };
+        const grupos = this.admiteGrupos(linea) ? { iaGruposActiva: !!linea.iaGruposActiva } : {};
+        return this.api.actualizarLinea(id, { iaActiva: !!linea.iaActiva, ...grupos }).pipe(map(() => linea));
+      }),
+    );
+    this.guardandoLinea.run(envio, {
+      done: (linea) => {
+        this.lista.put(linea);
+        if (this.cambios()[id] === cambio) this.cambios.update(({ [id]: _, ...otros }) => otros);
         this.messages.success('Línea guardada');
       },
       failed: (error) => {
