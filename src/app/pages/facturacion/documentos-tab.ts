@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { pdfInNewTab } from '@core/files/made-pdf';
@@ -13,7 +13,6 @@ import { MonthField } from '@shared/fields/month-field';
 import { RowsField } from '@shared/fields/rows-field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { LIST_PAGE } from '@shared/page/list-page';
-import { NearEnd } from '@shared/page/near-end';
 import { RowAction } from '@shared/page/row-action';
 import { DiaPipe } from '@shared/text/dia-pipe';
 import { Button } from 'primeng/button';
@@ -25,15 +24,12 @@ import { FacturacionService } from './facturacion-service';
 import { LINEAS_MANUALES } from './lineas-documento';
 import { MesaFacturacion } from './mesa-facturacion';
 
-/** Rows that are drawn before somebody scrolls on: two years of documents are thousands. */
-const TRAMO = 60;
-
 /** Every document, and one made by hand. */
 @Component({
   selector: 'mv-documentos-tab',
   imports: [
     ...[LIST_PAGE, Button, CheckField, DiaPipe, Field, Fluid, FormDialog, FormsModule],
-    ...[InputText, MonthField, NearEnd, RowAction, RowsField, Select],
+    ...[InputText, MonthField, RowAction, RowsField, Select],
   ],
   templateUrl: './documentos-tab.html',
   host: { class: 'block' },
@@ -50,7 +46,7 @@ export class DocumentosTab {
     cliente_id: this.mesa.fCliente(),
     periodo: this.mesa.soloMes() ? this.mesa.periodo() : null,
   }));
-  private readonly docs = wholeList<FilaDocumento, object, ReturnType<typeof this.filtro>>({
+  protected readonly lista = wholeList<FilaDocumento, object, ReturnType<typeof this.filtro>>({
     of: this.filtro,
     keep: true,
     load: this.api.documentos,
@@ -58,9 +54,6 @@ export class DocumentosTab {
       this.mesa.err(error, 'No se pudieron cargar los documentos');
     },
   });
-  private readonly hasta = linkedSignal({ source: this.filtro, computation: () => TRAMO });
-  protected readonly lista = { ...this.docs, rows: computed(() => this.docs.rows().slice(0, this.hasta())) };
-  protected readonly faltan = computed(() => this.docs.total() > this.hasta());
 
   private readonly openings = new Openings();
   protected readonly creando = operation(this.openings);
@@ -78,11 +71,7 @@ export class DocumentosTab {
   }
 
   cargar(): void {
-    this.docs.reload();
-  }
-
-  protected mas(): void {
-    this.hasta.update((hasta) => hasta + 2 * TRAMO);
+    this.lista.reload();
   }
 
   protected abrirPdf({ _id, numero, cliente }: FilaDocumento): void {

@@ -75,6 +75,16 @@ describe('a list page', () => {
     expect([rows()[0], page.querySelector('th')!.ariaSort]).toEqual(['0 Engativá', 'descending']);
   });
 
+  it('draws a hundred rows of a long page at first', async () => {
+    const { fixture, page, rows } = await sedes();
+    const { lista, items } = fixture.componentInstance;
+    items.set(Array.from({ length: 250 }, (_, index) => ({ _id: String(index), nombre: 'Sede' })));
+    lista.table({ rows: 500 });
+    lista.reload();
+    await fixture.whenStable();
+    expect([rows().length, page.querySelector('mv-results-bar [role=status]')!.textContent]).toEqual([100, '250 sedes']);
+  });
+
   it('says what it found, and leads back from it', async () => {
     const { page, rows, act } = await sedes();
     const status = (): string => page.querySelector('[role=status]')!.textContent;

@@ -10,10 +10,12 @@ import {
   input,
   TemplateRef,
 } from '@angular/core';
+import { firstRows } from '@core/lists/first-rows';
 import { ListView } from '@core/lists/list-view';
 import { Paginator } from 'primeng/paginator';
 import { AfterPaint } from './after-paint';
 import { ListEmpty, ListFaces } from './list-faces';
+import { NearEnd } from './near-end';
 
 export interface RowContext<Row> {
   $implicit: Row;
@@ -39,7 +41,7 @@ export class ListRow<Row> {
 
 /**
  * The table of a list, with its four faces and its paginator. Rows are plain cells: light enough for a
- * hundred of them.
+ * hundred of them. Where there are more on one page, the others come as somebody scrolls on.
  *
  *   <mv-list-table empty="No hay empleados" minWidth="56rem" [sizes]="[20, 50, 100]">
  *     <tr *mvHead><th mvSort="apellidos">Empleado</th><th>Cargo</th></tr>
@@ -49,7 +51,7 @@ export class ListRow<Row> {
  */
 @Component({
   selector: 'mv-list-table',
-  imports: [AfterPaint, ListFaces, NgTemplateOutlet, Paginator],
+  imports: [AfterPaint, ListFaces, NearEnd, NgTemplateOutlet, Paginator],
   template: `
     <mv-list-faces
       [of]="list()"
@@ -74,12 +76,15 @@ export class ListRow<Row> {
               <ng-container [ngTemplateOutlet]="head()?.template ?? null" />
             </thead>
             <tbody [class.list-busy]="waiting()">
-              @for (row of list().rows(); track keyOf(row, $index); let index = $index) {
+              @for (row of drawn.rows(); track keyOf(row, $index); let index = $index) {
                 <ng-container [ngTemplateOutlet]="rowTemplate().template" [ngTemplateOutletContext]="{ $implicit: row, index }" />
               }
             </tbody>
           </table>
         </div>
+        @if (drawn.more()) {
+          <div (mvNearEnd)="drawn.drawOn()"></div>
+        }
         @if (paged()) {
           <div class="min-h-14">
             <p-paginator
@@ -124,6 +129,11 @@ export class ListTable {
   protected readonly rowTemplate = contentChild.required<ListRow<unknown>>(ListRow);
 
   readonly list = computed(() => this.rowTemplate().mvRowOf());
+  protected readonly drawn = firstRows(
+    () => this.list().rows(),
+    100,
+    () => this.list().sort(),
+  );
   protected readonly waiting = computed(() => this.busy() || this.list().busy());
   protected readonly choices = computed(() => (this.sizes().length ? [...this.sizes()] : undefined));
   /** One page needs no paginator. */

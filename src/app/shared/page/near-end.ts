@@ -1,9 +1,9 @@
 import { DestroyRef, Directive, ElementRef, inject, output } from '@angular/core';
 
 /**
- * Tells that somebody has scrolled near the end of what is drawn, so that a long list without pages draws on:
+ * Tells that somebody has scrolled near the end of what is drawn, so that a long list without pages draws on, as `firstRows` does:
  *
- *   @if (faltan()) { <div (mvNearEnd)="mas()"></div> }
+ *   @if (turnos.more()) { <div (mvNearEnd)="turnos.drawOn()"></div> }
  */
 @Directive({ selector: '[mvNearEnd]' })
 export class NearEnd {

@@ -3,11 +3,13 @@ import { FormsModule } from '@angular/forms';
 import { errorStatus, extractErrorDetail } from '@core/api/http-errors';
 import { todayInColombia } from '@core/days/colombia';
 import { operation } from '@core/forms/operation';
+import { firstRows } from '@core/lists/first-rows';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FormDialog } from '@shared/page/form-dialog';
 import { ListFaces } from '@shared/page/list-faces';
+import { NearEnd } from '@shared/page/near-end';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
 import { caraDe, PlanTurnos } from '../plan-turnos';
@@ -24,7 +26,7 @@ const REPOSO_MS = 350;
 /** The shifts that nobody covers yet, and who could. Some coordinator has a guard on the phone meanwhile. */
 @Component({
   selector: 'mv-cubrir-tab',
-  imports: [Button, DayField, EmptyPanel, Field, FormDialog, FormsModule, ListFaces, Textarea, TurnoAbierto, TurnoAdicionalDialog],
+  imports: [Button, DayField, EmptyPanel, Field, FormDialog, FormsModule, ListFaces, NearEnd, Textarea, TurnoAbierto, TurnoAdicionalDialog],
   templateUrl: './cubrir-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -34,6 +36,8 @@ export class CubrirTab {
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly cara = computed(() => caraDe(this.plan.cub));
+  /** Each brings its candidates along. */
+  protected readonly turnos = firstRows(() => this.plan.cub.value()?.items ?? [], 15);
   /** By shift: who was chosen in its own field. */
   protected readonly manual = signal<Readonly<Record<string, string | null>>>({});
 

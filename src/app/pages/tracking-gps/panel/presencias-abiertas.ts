@@ -1,4 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { firstRows } from '@core/lists/first-rows';
+import { NearEnd } from '@shared/page/near-end';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Cara, RolChip } from '../cara';
@@ -11,7 +13,7 @@ import { CajaTracking } from './caja';
 /** Who is inside a site at this moment. */
 @Component({
   selector: 'mv-presencias-abiertas',
-  imports: [CajaTracking, Cara, FechaPipe, RolChip, UnNombrePipe],
+  imports: [CajaTracking, Cara, FechaPipe, NearEnd, RolChip, UnNombrePipe],
   template: `
     <mv-caja-tracking
       titulo="Presencias abiertas"
@@ -24,7 +26,7 @@ import { CajaTracking } from './caja';
       [(abierta)]="presPanelOpen"
       (reintentar)="presencias.retry()"
     >
-      @for (presencia of presencias.items(); track presencia.presencia_id) {
+      @for (presencia of dibujadas.rows(); track presencia.presencia_id) {
         <button type="button" class="fila fila-boton" (click)="seguimiento.isolateFromPresencia(presencia)">
           <mv-cara [persona]="presencia" />
           <span class="min-w-0 flex-1">
@@ -42,6 +44,9 @@ import { CajaTracking } from './caja';
           </span>
         </button>
       }
+      @if (dibujadas.more()) {
+        <div (mvNearEnd)="dibujadas.drawOn()"></div>
+      }
     </mv-caja-tracking>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -49,6 +54,7 @@ import { CajaTracking } from './caja';
 export class PresenciasAbiertas {
   protected readonly seguimiento = inject(Seguimiento);
   protected readonly presencias = inject(TrackingStore).presencias;
+  protected readonly dibujadas = firstRows(this.presencias.items, 100);
   protected readonly presPanelOpen = signal(true);
   protected readonly personName = personName;
   protected readonly causa = causaLabel;
