@@ -1,25 +1,10 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { idOf } from '@core/names/references';
-import { mergeMap, Observable, of, OperatorFunction, switchMap, throwError } from 'rxjs';
+import { mergeMap, Observable, of, OperatorFunction, switchMap, tap, throwError } from 'rxjs';
+import { forgetLost, rememberLost, withoutOwn } from './lost-answers';
+import { Fields, identityOf, isPlain, namesOf, same } from './same';
 
-type Fields = Readonly<Record<string, unknown>>;
-
-const isPlain = (value: unknown): value is Fields => (value as object | null | undefined)?.constructor === Object;
-const isNothing = (value: unknown): boolean => value === null || value === undefined || value === '';
-
-/** Equal for the backend: an embedded record and its bare identifier are the same reference; nothing is nothing. */
-export function same(one: unknown, other: unknown): boolean {
-  if (isNothing(one) || isNothing(other)) return isNothing(one) && isNothing(other);
-  if (one instanceof Date || other instanceof Date) return isoOf(one) === isoOf(other);
-  if (Array.isArray(one) && Array.isArray(other))
-    return one.length === other.length && one.every((item, index) => same(item, other[index]));
-  if (isPlain(one) && isPlain(other)) return namesOf(one, other).every((name) => same(one[name], other[name]));
-  if (isPlain(one) || isPlain(other)) return idOf(one) !== null && idOf(one) === idOf(other);
-  return one === other;
-}
-
-const isoOf = (value: unknown): unknown => (value instanceof Date && !Number.isNaN(value.getTime()) ? value.toISOString() : value);
-const namesOf = (...records: Fields[]): string[] => [...new Set(records.flatMap((record) => Object.keys(record)))];
+export { same } from './same';
 
 /** What a record doesn't tell by itself. Names hold at any depth. */
 export interface Merging {
@@ -31,9 +16,13 @@ export interface Merging {
   written?: readonly string[];
 }
 
-/** Lays what was changed from `before` to `after` over the stored record, nested records and rows of lists field by field. */
+/**
+ * Lays what was changed from `before` to `after` over the stored record, nested records and rows of lists field by
+ * field. One's own save, whose answer got lost, is no one else's change.
+ */
 export function withChanges<Body extends object>(stored: Body, before: Body, after: Body, merging: Merging = {}): Body {
-  return overlay(stored as Fields, before as Fields, after as Fields, merging) as Body;
+  const versions = withoutOwn({ stored: stored as Fields, before: before as Fields, after: after as Fields }, merging);
+  return overlay(versions.stored, versions.before, versions.after, merging) as Body;
 }
 
 function overlay(stored: Fields, before: Fields, after: Fields, merging: Merging, inside = false): Fields {
@@ -78,8 +67,7 @@ type Rows = readonly unknown[];
  */
 function mergeRows({ kept, old, now, key }: { kept: Rows; old: Rows; now: Rows; key: string }, merging: Merging): Rows {
   if (same(kept, old)) return now;
-  /** A row without key, or one that is no record, is known by its value. */
-  const identity = (row: unknown): unknown => (isPlain(row) ? (idOf(row[key]) ?? row[key] ?? row) : row);
+  const identity = (row: unknown): unknown => identityOf(row, key);
   const alike = (one: unknown, other: unknown): boolean => same(identity(one), identity(other));
   const find = (rows: Rows, row: unknown): unknown => rows.find((other) => alike(other, row));
   const has = (rows: Rows, row: unknown): boolean => rows.some((other) => alike(other, row));
@@ -104,7 +92,7 @@ function mergeRows({ kept, old, now, key }: { kept: Rows; old: Rows; now: Rows; 
 /**
  * Saves a record that the backend takes only whole: reads the stored one again and lays over it just
  * what was changed here, so that the second person's save doesn't take back the first one's. When the
- * reading fails, the save has failed.
+ * reading fails, the save has failed. After a lost answer the next press finds out whether it was stored.
  */
 export function saveWhole<Body extends object, Answer>(
   save: Merging & {
@@ -116,7 +104,22 @@ export function saveWhole<Body extends object, Answer>(
     write: (body: Body) => Observable<Answer>;
   },
 ): Observable<Answer> {
-  return save.read().pipe(switchMap((stored) => save.write(withChanges(stored, save.before, save.after, save))));
+  const before = save.before as Fields;
+  return save.read().pipe(
+    switchMap((stored) => {
+      const sent = withChanges(stored, save.before, save.after, save);
+      return save.write(sent).pipe(
+        tap({
+          next: () => {
+            forgetLost(before);
+          },
+          error: (error: unknown) => {
+            rememberLost({ before, read: stored as Fields, sent: sent as Fields }, error);
+          },
+        }),
+      );
+    }),
+  );
 }
 
 /**

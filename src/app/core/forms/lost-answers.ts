@@ -1,0 +1,114 @@
+import { errorStatus } from '@core/api/http-errors';
+import { toIsoDay } from '@core/days/days';
+import { readAmount } from '@core/names/typed-numbers';
+import { textOf } from '@core/names/words';
+import { Fields, identityOf, isNothing, isPlain, namesOf, same } from './same';
+import type { Merging } from './save-whole';
+
+/** Something as it is stored, as the form was filled with it, and as it is now. */
+export interface Versions<Part> {
+  readonly stored: Part;
+  readonly before: Part;
+  readonly after: Part;
+}
+
+/** What a save found, and what it sent in its place. */
+interface Change<Part> {
+  readonly read: Part;
+  readonly sent: Part;
+}
+
+type Rows = readonly unknown[];
+
+/** Saves that may have been stored or not, known by the form as it was filled: each press begins from there. */
+let lost: readonly (Change<Fields> & { before: Fields })[] = [];
+
+/** Only a refusal says for sure that nothing was stored. */
+export function rememberLost(save: (typeof lost)[number], error: unknown): void {
+  const status = errorStatus(error);
+  if (status >= 400 && status < 500 && status !== 408) return;
+  lost = [...lost.slice(-20), save];
+}
+
+export function forgetLost(before: Fields): void {
+  lost = lost.filter((save) => !same(save.before, before));
+}
+
+/**
+ * Tells one's own save, whose answer got lost, from what a colleague did. What stands there exactly as it was sent
+ * is taken for what it was sent over: so it neither stays beside what was corrected since, nor outlives a change
+ * that was taken back. New rows that have got their key meanwhile are known by it.
+ */
+export const withoutOwn = (versions: Versions<Fields>, merging: Merging): Versions<Fields> =>
+  lost.filter(({ before }) => same(before, versions.before)).reduceRight((rest, save) => fieldsWithoutOwn(rest, save, merging), versions);
+
+function fieldsWithoutOwn(versions: Versions<Fields>, { read, sent }: Change<Fields>, merging: Merging): Versions<Fields> {
+  const [stored, before, after] = [{ ...versions.stored }, { ...versions.before }, { ...versions.after }];
+  const rest = { stored, before, after } as Versions<Record<string, unknown>>;
+  for (const name of namesOf(read, sent)) {
+    const group = merging.together?.find((names) => names.includes(name));
+    const names = group ?? [name];
+    if (names.every((member) => same(read[member], sent[member]))) continue;
+    const [kept, old, now] = [stored[name], read[name], sent[name]];
+    const [filled, typed] = [before[name], after[name]];
+    if (!group && isPlain(kept) && isPlain(old) && isPlain(now) && isPlain(filled) && isPlain(typed)) {
+      const part = fieldsWithoutOwn({ stored: kept, before: filled, after: typed }, { read: old, sent: now }, merging);
+      [rest.stored[name], rest.before[name], rest.after[name]] = [part.stored, part.before, part.after];
+    } else if (!group && Array.isArray(kept) && Array.isArray(now)) {
+      const rows = { stored: kept, before: rowsOf(filled), after: rowsOf(typed) };
+      const part = rowsWithoutOwn(rows, { read: rowsOf(old), sent: now }, merging.keys?.[name] ?? '_id', merging);
+      [rest.stored[name], rest.before[name], rest.after[name]] = [part.stored, part.before, part.after];
+    } else if (names.every((member) => stands(versions.stored[member], sent[member]))) rest.stored[name] = old ?? null;
+  }
+  return rest;
+}
+
+const rowsOf = (value: unknown): Rows => (Array.isArray(value) ? value : []);
+
+function rowsWithoutOwn(rows: Versions<Rows>, { read, sent }: Change<Rows>, key: string, merging: Merging): Versions<Rows> {
+  const hasKey = (row: unknown): row is Fields => isPlain(row) && !isNothing(row[key]);
+  const alike = (one: unknown, other: unknown): boolean => same(identityOf(one, key), identityOf(other, key));
+  const place = (list: Rows, row: unknown): number => list.findIndex((other) => alike(other, row));
+  const has = (list: Rows, row: unknown): boolean => place(list, row) >= 0;
+  if (stands(rows.stored, sent) && !rows.stored.some((row) => hasKey(row) && !has(read, row))) return { ...rows, stored: read };
+
+  const [stored, before, after] = [[...rows.stored], [...rows.before], [...rows.after]];
+  for (const row of sent) {
+    const own = has(read, row) ? -1 : stored.findIndex((other) => !has(read, other) && !has(before, other) && stands(other, row));
+    const kept = stored[own];
+    if (own >= 0 && hasKey(kept)) {
+      const keyed = (mine: unknown): unknown => ({ ...(mine as Fields), [key]: kept[key] });
+      before.splice(sent.indexOf(row), 0, keyed(row));
+      // As it was sent, or else corrected since.
+      const asSent = place(after, row);
+      const mine = asSent >= 0 ? asSent : after.findIndex((other) => isPlain(other) && !hasKey(other) && !has(sent, other));
+      if (mine >= 0 && !hasKey(row)) after[mine] = keyed(after[mine]);
+    } else if (own >= 0) stored.splice(own, 1);
+  }
+  for (const [index, row] of read.entries()) if (!has(sent, row) && !has(stored, row)) stored.splice(index, 0, row);
+
+  for (const [index, kept] of stored.entries()) {
+    const [old, now] = [read[place(read, kept)], sent[place(sent, kept)]];
+    if (!hasKey(kept) || !isPlain(old) || !isPlain(now)) continue;
+    const [filled, typed] = [place(before, kept), place(after, kept)];
+    const versions = { stored: kept, before: (before[filled] ?? {}) as Fields, after: (after[typed] ?? {}) as Fields };
+    const part = fieldsWithoutOwn(versions, { read: old, sent: now }, merging);
+    stored[index] = part.stored;
+    if (filled >= 0) before[filled] = part.before;
+    if (typed >= 0) after[typed] = part.after;
+  }
+  return { stored, before, after };
+}
+
+/** As it was sent, give or take what a backend makes of it: numbers and days out of texts, and fields of its own. */
+function stands(stored: unknown, sent: unknown): boolean {
+  if (same(stored, sent)) return true;
+  if (Array.isArray(stored) && Array.isArray(sent))
+    return stored.length === sent.length && sent.every((item, index) => stands(stored[index], item));
+  if (isPlain(stored) && isPlain(sent))
+    return Object.entries(sent).every(([name, value]) => isNothing(value) || stands(stored[name], value));
+  const [one, other] = [textOf(stored).trim(), textOf(sent).trim()];
+  if (!one || !other) return false;
+  const isDay = one.length === 10 || other.length === 10;
+  return one === other || (readAmount(one) ?? one) === readAmount(other) || (isDay && (toIsoDay(one) || one) === toIsoDay(other));
+}
