@@ -6,6 +6,7 @@ import { ApiService, ItemAnswer } from '@core/api/api-service';
 import { errorCode, extractErrorDetail } from '@core/api/http-errors';
 import { instantOf } from '@core/days/days';
 import { operation } from '@core/forms/operation';
+import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { StateTag } from '@shared/page/state-tag';
@@ -14,6 +15,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { ToggleSwitch } from 'primeng/toggleswitch';
+import { map } from 'rxjs';
 import {
   batteryEstimate,
   CampoRastreo,
@@ -115,7 +117,9 @@ export class PerfilCard {
   private readonly api = inject(ApiService);
   private readonly messages = inject(Messages);
 
-  protected readonly forma = linkedSignal(() => enForma(this.perfil()));
+  /** As it was read or saved last: what differs from it was changed here. */
+  private readonly leido = linkedSignal(() => this.perfil());
+  protected readonly forma = linkedSignal(() => enForma(this.leido()));
   protected readonly guardar = operation();
   protected readonly bateria = computed(() => batteryEstimate(this.forma()));
   protected readonly valid = computed(() => isValid(this.forma()));
@@ -153,17 +157,25 @@ export class PerfilCard {
   protected save(): void {
     if (!this.valid()) return;
     const { perfil } = this.forma();
-    this.guardar.run(
-      this.api.put<Partial<ItemAnswer<PerfilRastreo>> | null>(apiPath`/gps-tracker-profiles/${perfil}`, enRegistro(this.forma())),
-      {
-        done: (answer) => {
-          if (answer?.item) this.forma.set(enForma(answer.item));
-          this.messages.success('Guardado', `Perfil "${perfil}" actualizado. Las apps activas se refrescaron por socket.`);
-        },
-        failed: (error) => {
-          this.messages.error('Error', extractErrorDetail(error) || errorCode(error) || 'No se pudo guardar el perfil.');
-        },
+    const registroDe = (stored: PerfilRastreo) => enRegistro(enForma(stored));
+    const save = saveWhole({
+      read: () => this.api.list<{ items?: PerfilRastreo[] }>('/gps-tracker-profiles').pipe(recordIn(perfil, 'perfil'), map(registroDe)),
+      before: registroDe(this.leido()),
+      after: enRegistro(this.forma()),
+      together: [['location_update_interval', 'fastest_location_update_interval']],
+      write: (body) =>
+        this.api
+          .put<Partial<ItemAnswer<PerfilRastreo>> | null>(apiPath`/gps-tracker-profiles/${perfil}`, body)
+          .pipe(map((answer) => answer?.item ?? { ...this.leido(), ...body })),
+    });
+    this.guardar.run(save, {
+      done: (stored) => {
+        this.leido.set(stored);
+        this.messages.success('Guardado', `Perfil "${perfil}" actualizado. Las apps activas se refrescaron por socket.`);
       },
-    );
+      failed: (error) => {
+        this.messages.error('Error', extractErrorDetail(error) || errorCode(error) || 'No se pudo guardar el perfil.');
+      },
+    });
   }
 }

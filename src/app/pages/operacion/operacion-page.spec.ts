@@ -9,12 +9,14 @@ const A = {
 };
 const B = { ...A, _id: 'b', numero: 'OP-2', titulo: 'Radio sin señal' };
 
-async function open({ permissions }: { permissions?: string[] } = {}) {
+const PUESTOS = { items: [{ _id: 'u1', nombre: 'CR Samanes' }] };
+
+async function open({ permissions, puestos = PUESTOS }: { permissions?: string[]; puestos?: object | number } = {}) {
   TestBed.configureTestingModule({ imports: [OperacionPage] });
   await TestBed.compileComponents();
   const page = new OpenPage(OperacionPage, permissions ? { permissions } : {});
   page.answer('GET', '/operacion/catalogos', { categorias: ['Cliente', 'Personal'], causas: ['Falsa alarma'] });
-  page.answer('GET', '/operacion/puestos', { items: [{ _id: 'u1', nombre: 'CR Samanes' }] });
+  page.answer('GET', '/operacion/puestos', puestos);
   expect(page.answerAll('GET', CASOS, () => ({ items: [A, B] })).sort()).toEqual(['estado=activos', 'vencidos=1']);
   await page.settle();
   return page;
@@ -142,6 +144,52 @@ describe('OperacionPage', () => {
     await page.settle();
     expect(page.told.at(-1)).toBe('Caso cerrado: ');
     answerCase(page, { ...A, estado: 'cerrado' });
+  });
+
+  it('closing a case stores what was changed of it first', async () => {
+    const page = await open();
+    await page.press('OP-1');
+    answerCase(page, A);
+    await page.settle();
+    document.querySelectorAll<HTMLElement>('mv-gestion-caso p-select')[0]?.click();
+    await page.settle();
+    await page.press('Crítica');
+    await page.press('Cerrar caso');
+    answerCase(page, A);
+    await page.settle();
+    expect(page.answer('POST', `${CASOS}/a/accion`, {})).toMatchObject({ severidad: 'critica' });
+    await page.settle();
+    expect(page.waiting('POST', `${CASOS}/a/cerrar`)).toHaveLength(1);
+  });
+
+  it('a photo outlives the closing of the dialog, as the note does', async () => {
+    const page = await open();
+    const abrir = async (): Promise<void> => {
+      await page.press('OP-1');
+      answerCase(page, A);
+      await page.settle();
+    };
+    await abrir();
+    const decoded = slowPictures();
+    const chooser = document.querySelector<HTMLInputElement>('mv-gestion-caso input[type=file]')!;
+    Object.defineProperty(chooser, 'files', { value: [new File(['x'], 'x.jpg')] });
+    chooser.dispatchEvent(new Event('change'));
+    await page.settle();
+    decoded();
+    await page.settle();
+    const [upload] = page.waiting('POST', `${CASOS}/a/adjunto`);
+    await page.press('Cerrar');
+    upload?.flush({ url: 'https://fotos/1' });
+    await abrir();
+    expect(document.querySelectorAll('mv-gestion-caso img')).toHaveLength(1);
+  });
+
+  it('a new case says that the sites couldn’t be read, not that there are none', async () => {
+    const page = await open({ puestos: 500 });
+    await page.press('Nuevo caso');
+    page.answer('GET', '/operacion/puestos', 500);
+    await page.settle();
+    expect(page.text()).toContain('No fue posible cargar los puestos.');
   });
 
   it('a late answer about one case never fills the dialog of another', async () => {

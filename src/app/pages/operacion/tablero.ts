@@ -24,6 +24,10 @@ export class Tablero {
   readonly causas = computed(() => choices(this.cat.value()?.causas));
   readonly puestos = computed(() => this.sitios.value()?.items ?? []);
 
+  /** What a field says whose choices couldn't be read: an empty list would read as if there were none. */
+  readonly sinCatalogos = computed(() => (this.cat.state() === 'failed' ? 'No fue posible cargar las opciones.' : ''));
+  readonly sinPuestos = computed(() => (this.sitios.state() === 'failed' ? 'No fue posible cargar los puestos.' : ''));
+
   /** Each opening is an object of its own. */
   readonly caso = signal<{ id: string } | null>(null);
   readonly casoVisible = signal(false);
@@ -32,6 +36,12 @@ export class Tablero {
 
   /** What was noted about each case and not saved yet. */
   readonly notas = new Map<string, string>();
+  /** The photos of each case that are stored already, and become part of it with its next save. */
+  readonly fotos = signal<Readonly<Record<string, readonly string[]>>>({});
+
+  cambiarFotos(id: string, change: (fotos: readonly string[]) => readonly string[]): void {
+    this.fotos.update((fotos) => ({ ...fotos, [id]: change(fotos[id] ?? []) }));
+  }
 
   abrirCaso(id: string): void {
     this.caso.set({ id });

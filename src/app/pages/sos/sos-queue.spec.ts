@@ -121,6 +121,18 @@ describe('no answer undoes an event that came after its request had left', () =>
     expect([queue.current(), siren.sounds]).toEqual([null, false]);
   });
 
+  it('one that nobody has in charge any more rings again', () => {
+    const { answer, queue, siren, tell } = setup();
+    tell('sos:new', alerta('a'));
+    tell('sos:closed', { sos_id: 'a', accion: 'atendida' });
+    for (const estado of ['atendiendo', 'abierta'] as const) {
+      expect(siren.sounds).toBe(false);
+      queue.readAnew('a');
+      answer('/sos/a', { item: alerta('a', { estado }) });
+    }
+    expect([queue.current()?.estado, siren.sounds]).toEqual(['abierta', true]);
+  });
+
   it('one that is gone altogether goes from here, too', () => {
     const { answer, queue, tell } = setup();
     tell('sos:new', alerta('a'));

@@ -234,6 +234,8 @@ export class SosQueue {
       this.handleClosed({ sos_id, accion: 'atendida', por: alerta.atendida_por_employee_id });
     }
     this.change(sos_id, () => alerta);
+    // Whoever had it in charge has let it go: it waits for somebody once more.
+    if (before && !estaAbierta(before) && estaAbierta(alerta)) this.siren.ring();
   }
 
   private handleClosed({ sos_id, accion, por, closed_by_self }: SosCerrada): void {

@@ -44,6 +44,8 @@ export class RecorridoStore {
     const points = this.routeCoords();
     return points.reduce((sum, point, index) => sum + haversineKm(points[index - 1] ?? point, point), 0);
   });
+  /** Points are missing at its end: where the person is now doesn't follow on the last one shown. */
+  private cut = false;
   /** Counts the loads that are there: the view moves once for each, not for every report. */
   readonly shown = signal(0);
 
@@ -71,13 +73,12 @@ export class RecorridoStore {
     this.clearRoute();
     const mine = this.turns.next();
     const query = { employee_id, from: rango.from.toISOString(), to: rango.to.toISOString() };
-    void this.cargarUnidadesVisitadas(query, mine);
-    void this.cargarPaginasRecorrido(query, mine);
+    void this.cargarUnidadesVisitadas(query, mine, this.cargarPaginasRecorrido(query, mine));
   }
 
   /** A live report makes a way that ends now longer. */
   extend(report: PosicionEnVivo): void {
-    if (this.rangeMin() === null || this.rangeMin() === CUSTOM_RANGE || this.state() !== 'loaded') return;
+    if (this.rangeMin() === null || this.rangeMin() === CUSTOM_RANGE || this.state() !== 'loaded' || this.cut) return;
     if (typeof report.accuracy === 'number' && report.accuracy > MAX_ACCURACY) return;
     const [place, last] = [placeOf(report), this.routeCoords().at(-1)];
     if (place && (place[0] !== last?.[0] || place[1] !== last[1])) this.routeCoords.update((points) => [...points, place]);
@@ -110,16 +111,17 @@ export class RecorridoStore {
     }
     const timed = points.map((point) => ({ place: placeOf(point), time: instantOf(point.ts)?.getTime() ?? 0 }));
     this.routeCoords.set(timed.sort((a, b) => a.time - b.time).flatMap(({ place }) => (place ? [place] : [])));
+    this.cut = points.length >= MAX_PUNTOS_RECORRIDO;
     this.state.set('loaded');
     this.shown.update((count) => count + 1);
-    if (points.length < MAX_PUNTOS_RECORRIDO) return;
+    if (!this.cut) return;
     const most = groupedNumber(MAX_PUNTOS_RECORRIDO);
     this.messages.warn('Recorrido muy largo', `Se muestran los primeros ${most} puntos. Acota el rango para verlo completo.`, {
       life: 9000,
     });
   }
 
-  private async cargarUnidadesVisitadas(query: Query, mine: () => boolean): Promise<void> {
+  private async cargarUnidadesVisitadas(query: Query, mine: () => boolean, route: Promise<void>): Promise<void> {
     this.unidadesState.set('loading');
     try {
       const answer = this.api.list<Partial<ListAnswer<PresenciaHistorica>>>('/presencias/historial', query);
@@ -130,8 +132,11 @@ export class RecorridoStore {
     } catch {
       if (!mine()) return;
       this.unidadesState.set('failed');
-      const detail = 'No fue posible cargar las unidades por donde pasó. El recorrido sí se muestra.';
-      this.messages.warn('Unidades visitadas', detail);
+      // The way is asked for at the same time, and may fail as well.
+      await route;
+      if (!mine()) return;
+      const detail = 'No fue posible cargar las unidades por donde pasó.';
+      this.messages.warn('Unidades visitadas', this.state() === 'loaded' ? `${detail} El recorrido sí se muestra.` : detail);
     }
   }
 }

@@ -62,7 +62,7 @@ export class TrackingStore {
   readonly state = this.live.state;
   readonly retry = this.live.retry;
 
-  private readonly pins = latest({ load: () => this.api.list<Partial<ListAnswer<UnPin>>>('/gps/un-pins') });
+  readonly pins = latest({ load: () => this.api.list<Partial<ListAnswer<UnPin>>>('/gps/un-pins') });
   readonly unPins = computed(() => (this.pins.value()?.items ?? []).filter(({ lat, lng }) => Number.isFinite(lat) && Number.isFinite(lng)));
 
   readonly presencias = liveList('/presencias/activas', {}, normPresencia);

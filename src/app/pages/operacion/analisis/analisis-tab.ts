@@ -36,6 +36,7 @@ interface Cifra {
         optionLabel="nombre"
         optionValue="_id"
         [options]="tablero.puestos()"
+        [emptyMessage]="tablero.sinPuestos() || 'Sin resultados'"
         [filter]="true"
         [showClear]="true"
         [virtualScroll]="true"

@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { chosenFiles } from '@core/files/chosen-files';
 import { photoAsDataUrl } from '@core/files/reduce-photo';
 import { operation } from '@core/forms/operation';
-import { saveWhole, withChanges } from '@core/forms/save-whole';
+import { same, saveWhole, withChanges } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { opcionesDe } from '@core/names/words';
 import { EmployeeSelect } from '@shared/controls/employee-select';
@@ -43,8 +43,7 @@ export class GestionCaso {
   });
   /** Also kept while the case is closed on the screen. */
   protected readonly nota = linkedSignal(() => this.tablero.notas.get(this.caso()._id) ?? '');
-  /** Stored already, and part of the case with the next save. */
-  protected readonly fotos = signal<readonly string[]>([]);
+  protected readonly fotos = computed(() => this.tablero.fotos()[this.caso()._id] ?? []);
   /** Photos on their way; each tells whether it arrived. */
   protected readonly enCamino = signal<readonly Promise<boolean>[]>([]);
 
@@ -89,7 +88,7 @@ export class GestionCaso {
     }
     try {
       const { url } = await firstValueFrom(this.operacion.adjunto(id, data));
-      this.fotos.update((fotos) => [...fotos, url]);
+      this.tablero.cambiarFotos(id, (fotos) => [...fotos, url]);
       return true;
     } catch (error) {
       this.tablero.err(error);
@@ -108,7 +107,7 @@ export class GestionCaso {
     const write = ({ plazo, ...gestion }: Gestion) =>
       this.operacion.accion(id, { ...gestion, ...(plazo ? { plazo } : {}), texto, adjuntos });
     await firstValueFrom(saveWhole({ read, before, after, write }));
-    this.fotos.update((fotos) => fotos.filter((url) => !adjuntos.includes(url)));
+    this.tablero.cambiarFotos(id, (fotos) => fotos.filter((url) => !adjuntos.includes(url)));
     if (this.tablero.notas.get(id) === texto) this.anotar('');
     return true;
   }
@@ -129,13 +128,19 @@ export class GestionCaso {
     });
   }
 
+  /** An emptied deadline is no change: it stays as it was. */
+  private cambiada(): boolean {
+    const [stored, ed] = [this.stored(), this.ed()];
+    return !same(stored, { ...ed, plazo: ed.plazo ?? stored.plazo });
+  }
+
   protected cerrarCaso(): void {
     const { _id: id } = this.caso();
     const [causa, texto] = [this.causa(), this.solucion()];
     const body = { cliente_informado: this.informado(), ...(causa ? { causa } : {}), ...(texto ? { texto } : {}) };
     const close = async (): Promise<boolean> => {
-      // A closed case takes no more notes and photos: those that wait here go first.
-      const waiting = this.nota().trim() || this.fotos().length || this.enCamino().length;
+      // A closed case takes nothing more: what waits here goes first.
+      const waiting = this.cambiada() || this.nota().trim() || this.fotos().length || this.enCamino().length;
       if (waiting && !(await this.guardar())) return false;
       await firstValueFrom(this.operacion.cerrarCaso(id, body));
       return true;

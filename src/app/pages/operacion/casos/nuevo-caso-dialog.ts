@@ -43,7 +43,7 @@ interface NuevoCaso {
         @let form = nv();
         <p-fluid class="form-pairs">
           <mv-field label="Título" class="sm:col-span-2"><input pInputText [(ngModel)]="form.titulo" /></mv-field>
-          <mv-field label="Puesto">
+          <mv-field label="Puesto" [help]="tablero.sinPuestos()">
             <p-select
               optionLabel="nombre"
               optionValue="_id"
@@ -55,7 +55,7 @@ interface NuevoCaso {
               [(ngModel)]="form.un_id"
             />
           </mv-field>
-          <mv-field label="Categoría">
+          <mv-field label="Categoría" [help]="tablero.sinCatalogos()">
             <p-select
               optionLabel="label"
               optionValue="value"

@@ -61,7 +61,7 @@ import { Formularios } from './formularios';
             <p-select optionLabel="label" optionValue="value" [options]="APLICA" [(ngModel)]="form.aplica" />
           </mv-field>
           @if (form.aplica === 'lista') {
-            <mv-field label="Puestos" class="sm:col-span-3">
+            <mv-field label="Puestos" class="sm:col-span-3" [help]="tablero.sinPuestos()">
               <p-multiselect
                 display="chip"
                 optionLabel="nombre"
