@@ -4,12 +4,14 @@ import { idOf } from '@core/names/references';
 import { Caso, esCerrable, EstadoCaso, fechaDe } from '@shared/casos/caso';
 import { graveSinAtender } from '@shared/casos/novedad';
 import type { Company } from '../../company/company';
+import { nombrePropio } from '../../company/names';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import type { Collection } from '../../core/collection';
 import { answerList, embed, ListOptions, only, References, since, textOf, until } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import type { Permission } from '../../core/routes';
+import { anotarCierreDeOrigen } from '../operacion/casos';
 
 /** As much of a site as lists and dialogs of the field's records read. */
 const SITIO = ['nombre', 'direccion', 'ciudad_centro_trabajo', 'ciudad_texto_legacy', 'gps_punto', 'gps_coordenadas'];
@@ -108,6 +110,7 @@ export function caseRoutes<T extends Caso>(
     if (caso.estado === 'cerrada') throw refuse(409, 'Este caso ya estaba cerrado.', { error: 'ya_cerrada' });
     if (!comentario) throw refuse(400, 'El comentario de cierre es obligatorio.', { error: 'comentario_required' });
     if (!esCerrable(caso)) throw refuse(409, 'Falta el seguimiento.', { error: 'cerrar_requiere_seguimiento' });
+    anotarCierreDeOrigen(company, caso, nombrePropio(user.employee), comentario);
     return store(caso, { ...reply(caso, user, comentario, 'cierre'), estado: 'cerrada' });
   });
 }

@@ -76,6 +76,25 @@ export function casoPorReporte(
   return known ?? (opens ? abrirCaso(demo, casoDeReporte(origen, reporte)) : null);
 }
 
+/** The case that a report opened has an end of its own: its history only says that the report was closed. */
+export function anotarCierreDeOrigen({ casosOperacion }: Company, reporte: { _id: string }, por: string, comentario: string): void {
+  const caso = casosOperacion.find(({ origen_id }) => origen_id === reporte._id);
+  if (!caso) return;
+  const que = caso.origen === 'incidencia' ? 'la incidencia' : 'la novedad';
+  const accion = entrada('origen', por, `Se cerró ${que} que abrió este caso: ${comentario}`);
+  casosOperacion.update(caso._id, { acciones: [...(caso.acciones ?? []), accion] });
+}
+
+/** The other way round: the report stays open, and its thread says how the case ended. */
+function anotarEnOrigen({ company, events }: Pick<Demo, 'company' | 'events'>, { numero, origen_id = '', cierre }: CasoGuardado): void {
+  const records = [company.novedades, company.incidencias].find((one) => one.get(origen_id));
+  if (!records || !cierre) return;
+  const { at: fecha, por: autor_nombre } = cierre;
+  const linea = { autor_nombre, texto: `Se cerró el caso ${numero}: ${cierre.texto ?? ''}`, fecha, estado: 'respondida' };
+  records.update(origen_id, { respuestas_historial: [...(records.need(origen_id).respuestas_historial ?? []), linea] });
+  events.emit('actividad:cambio');
+}
+
 const entrada = (tipo: string, por: string, texto: string, adjuntos: string[] = []): AccionCaso => ({
   ...{ _id: newId(), tipo, at: new Date().toISOString(), por, texto },
   ...(adjuntos.length ? { adjuntos } : {}),
@@ -247,6 +266,8 @@ export function casoRoutes(demo: Demo): void {
     const accion = entrada('cierre', de(user), texto);
     const cierre = { at: accion.at, por: accion.por, texto, causa, cliente_informado: body['cliente_informado'] === true };
     const acciones = [...(stored.acciones ?? []), accion];
-    return { item: completo(casosOperacion.update(stored._id, { estado: 'cerrado', cierre, acciones })) };
+    const cerrado = casosOperacion.update(stored._id, { estado: 'cerrado', cierre, acciones });
+    anotarEnOrigen(demo, cerrado);
+    return { item: completo(cerrado) };
   });
 }

@@ -58,6 +58,27 @@ it('serious reports open one case each, as far as the settings say so, and tell 
   expect([report('novedad-grave').caso, report('incidencia').caso?.origen]).toEqual([null, 'incidencia']);
 });
 
+it('an incident and its case end each by itself, and each tells the other', async () => {
+  const office = callerFor(demo, ['operacion.read', 'operacion.update', 'operacion.config', 'incidencias.read', 'incidencias.update']);
+  const { config } = (await office.get('/operacion/config')).body;
+  await office.put('/operacion/config', { ...config, auto_incidencias: true });
+  const abrir = () => {
+    const { item, caso } = demo.world.control.act('incidencia', {}) as { item: Novedad; caso: CasoOperacion };
+    return { incidencia: `/incidencias/${item._id}`, caso: `/operacion/casos/${caso._id}` };
+  };
+  const [uno, otro] = [abrir(), abrir()];
+  await office.post(`${uno.caso}/cerrar`, { causa: 'Falsa alarma', texto: 'Era el gato' });
+  const { item } = (await office.get(uno.incidencia)).body;
+  expect([item.estado, item.respuestas_historial.at(-1).texto]).toEqual([
+    'abierta',
+    expect.stringMatching(/^Se cerró el caso OP-\d{4}-\d{4}: Era el gato$/),
+  ]);
+  await office.post(`${otro.incidencia}/respuestas`, { texto: 'Voy' });
+  await office.post(`${otro.incidencia}/cerrar`, { comentario: 'Todo en orden' });
+  const { estado, acciones } = (await office.get(otro.caso)).body.item;
+  expect([estado, acciones.at(-1).texto]).toEqual(['abierto', 'Se cerró la incidencia que abrió este caso: Todo en orden']);
+});
+
 it('lists are chosen by state, person and deadline; a mail tells once that a case is late', async () => {
   const { company, outbox } = demo.world;
   const central = callerFor(demo, ['operacion.read', 'operacion.update']);
