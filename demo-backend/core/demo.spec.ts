@@ -13,6 +13,8 @@ const area: Area = ({ api, control, company }) => {
   api.get('/cuenta', 'prueba.read', () => ({ empleados: company.empleados.size }));
   api.get('/carta', 'prueba.read', () => pdf('Carta ñ.pdf', { content: ['Certificamos que …'] }));
   api.get('/public/encuesta/:token', 'anyone', ({ params }) => ({ token: params.token }));
+  api.post('/public/reporte', 'anyone', ({ body }) => ({ texto: textOf(body['texto']).length }));
+  api.post('/public/posicion', { token: ({ body }) => body['t'] }, () => ({ ok: true }));
   api.get('/fallo', 'anyone', () => {
     throw new Error('secreto');
   });
@@ -58,6 +60,33 @@ describe('routes', () => {
     const post = (megabytes: number): Promise<number> =>
       outside.post('/nada', { foto: 'x'.repeat(megabytes * 2 ** 20) }).then(({ status }) => status);
     expect([await post(29), await post(31)]).toEqual([404, 413]);
+  });
+});
+
+describe('what people without a session send', () => {
+  it('is as long as somebody types, but for its pictures', async () => {
+    const send = async (body: object): Promise<number> => (await outside.post('/public/reporte', body)).status;
+    const texts = (count: number): string[] => Array.from({ length: count }, () => 'x'.repeat(4000));
+    const picture = `data:image/png;base64,${'A'.repeat(1_000_000)}`;
+    expect([
+      await send({ texto: 'x'.repeat(5000), fotos: [picture], firma: picture }),
+      await send({ texto: 'x'.repeat(5001) }),
+      await send({ texto: picture }),
+      await send({ quien: { ['x'.repeat(5001)]: 1 } }),
+      await send({ otros: texts(20) }),
+      await send({ otros: texts(30) }),
+      await send({ otros: Array.from({ length: 200_000 }, () => 1) }),
+    ]).toEqual([200, 422, 422, 422, 200, 422, 422]);
+  });
+
+  it('is counted by link or else by address, so that a school gets through and no flood does', async () => {
+    const send = async (path: string, body: object, times: number): Promise<number> => {
+      const answers = await Promise.all(Array.from({ length: times }, () => outside.post(path, body)));
+      return answers.filter(({ status }) => status === 200).length;
+    };
+    // What somebody makes up in the body of a form without a link doesn't make another sender.
+    expect([await send('/public/reporte', { t: 'a' }, 150), await send('/public/reporte', { t: 'b' }, 150)]).toEqual([150, 50]);
+    expect([await send('/public/posicion', { t: 'a' }, 250), await send('/public/posicion', { t: 'b' }, 10)]).toEqual([200, 10]);
   });
 });
 

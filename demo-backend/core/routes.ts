@@ -1,12 +1,21 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
+import type { IncomingHttpHeaders } from 'node:http';
 import type { Auth, SignedIn } from './auth';
 import { FileAnswer } from './file-answer';
-import type { Fields, Query } from './records';
+import { needTyped, outsideForms } from './outside-forms';
+import { Fields, Query, textOf } from './records';
 import { forbidden, refuse } from './refusal';
+
+const SEGUIDOS = 'Se hicieron demasiados envíos seguidos. Espere unos minutos e intente de nuevo.';
 
 /** A permission, several of which one is enough, or no permission at all. */
 export type Who = 'anyone' | 'signed in' | Permission | readonly Permission[];
 export type Permission = `${string}.${string}`;
+
+/** Outsiders who come by a link: its token, by which what they send is counted in place of their address. */
+export interface ByLink {
+  token: (request: { params: Readonly<Record<string, string>>; body: Fields; headers: IncomingHttpHeaders }) => unknown;
+}
 
 /** `/employees/:id/documents/:sid` gives `id` and `sid`. */
 type Params<Path extends string> = Path extends `${infer Head}/${infer Rest}`
@@ -25,7 +34,7 @@ export interface Call<Path extends string = string> {
   readonly reply: FastifyReply;
 }
 
-type Route = <Path extends string>(path: Path, who: Who, answer: (call: Call<Path>) => unknown) => void;
+type Route = <Path extends string>(path: Path, who: Who | ByLink, answer: (call: Call<Path>) => unknown) => void;
 
 /** The routes of an area, each with who may use it. What a route gives back is the answer. */
 export interface Api {
@@ -37,9 +46,12 @@ export interface Api {
 }
 
 export function createApi(app: FastifyInstance, auth: Auth): Api {
+  const sent = outsideForms();
   const route =
     (method: HTTPMethods): Route =>
-    (path, who, answer) => {
+    (path, whoever, answer) => {
+      const token = typeof whoever === 'object' && 'token' in whoever ? whoever.token : undefined;
+      const who = token ? 'anyone' : (whoever as Who);
       // Outsiders use these from links in their mail; what a browser has left of a session is none of their business.
       const isPublic = path.startsWith('/public/');
       if (isPublic && who !== 'anyone') throw new Error(`Public paths are for anyone: ${path}`);
@@ -52,10 +64,16 @@ export function createApi(app: FastifyInstance, auth: Auth): Api {
             if (!user) throw auth.unknown(request);
             if (!auth.allows(user, who)) throw forbidden();
           }
+          const [params, body] = [request.params as never, (request.body ?? {}) as Fields];
+          if (who === 'anyone' && method !== 'GET') needTyped(body);
+          if (isPublic && method !== 'GET') {
+            const sender = token ? textOf(token({ params, body, headers: request.headers })) : request.ip;
+            if (!sent.take(`${path} ${sender}`)) throw refuse(429, SEGUIDOS, { code: 'too_many_attempts' });
+          }
           const result = await answer({
-            params: request.params as never,
+            params,
             query: request.query as Query,
-            body: (request.body ?? {}) as Fields,
+            body,
             get user() {
               if (!user) throw refuse(401, 'Inicie sesión para continuar.', { code: 'unauthorized' });
               return user;

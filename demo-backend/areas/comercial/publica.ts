@@ -50,8 +50,10 @@ export const publicaArea: Area = (demo) => {
       if (!text(sent[field])) throw refuse(422, sentence, { code: 'field_missing' });
     }
     const [correo, telefono] = [text(sent['correo']), text(sent['telefono'])];
-    if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(correo)) throw refuse(422, 'Revise su correo: parece incompleto.', { code: 'bad_mail' });
-    if (telefono.replace(/\D/g, '').length < 7) throw refuse(422, 'Revise su teléfono: parece incompleto.', { code: 'bad_phone' });
+    if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(correo) || correo.length > 160)
+      throw refuse(422, 'Revise su correo: parece incompleto.', { code: 'bad_mail' });
+    if (telefono.replace(/\D/g, '').length < 7 || telefono.length > 40)
+      throw refuse(422, 'Revise su teléfono: parece incompleto.', { code: 'bad_phone' });
     const servicios = (Array.isArray(sent['servicios']) ? sent['servicios'] : []).filter((one) => SERVICIOS.includes(one as string));
     if (!servicios.length) throw refuse(422, 'Escoja al menos un servicio.', { code: 'no_services' });
     if (sent['autoriza_datos'] !== true) {

@@ -55,7 +55,7 @@ export function clienteRoutes({ api, company }: Demo): void {
     return { numero, ruta: `${origen ?? ''} → ${destino ?? ''}`, fecha: inicio_at ?? undefined, ya: !!calificacion?.estrellas };
   });
 
-  api.post('/public/escolta/calificar', 'anyone', ({ body }) => {
+  api.post('/public/escolta/calificar', { token: ({ body }) => body['t'] }, ({ body }) => {
     const { _id, calificacion } = calificable(body['t']);
     const estrellas = Number(body['estrellas']);
     const comentario = textOf(body['comentario']).trim();

@@ -7,6 +7,7 @@ import type { Demo } from '../../core/area';
 import { newToken } from '../../core/new-token';
 import { Fields, isRecord, pick, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
+import type { ByLink } from '../../core/routes';
 import { configDe, seguimientoDe } from './alarmas';
 import { candidatos } from './candidatos';
 import { conPasos } from './recorrido';
@@ -26,6 +27,9 @@ interface Quien {
   servicio: ServicioGuardado;
   yo: EscoltaGuardado;
 }
+
+/** Whoever calls for help is heard, however often the phone has sent something else. */
+const porEnlace: ByLink = { token: ({ body }) => [body['t'], body['tipo'] === 'panico'] };
 
 const digits = (value: unknown): string => textOf(value).replace(/\D/g, '');
 
@@ -76,7 +80,7 @@ export function escoltaRoutes(demo: Demo): void {
 
   /** One step or report: `act` says what it changes, and what the timeline keeps of it. */
   const paso = (path: string, act: (quien: Quien, body: Fields) => Partial<ReporteGuardado> & { tipo: string }): void => {
-    api.post(path, 'anyone', ({ body }) => {
+    api.post(path, porEnlace, ({ body }) => {
       const who = quien(body['t']);
       const said = Object.fromEntries(Object.entries(body).filter(([name]) => !SITUACION.includes(name)));
       const huella = createHash('sha256')
@@ -263,7 +267,7 @@ export function escoltaRoutes(demo: Demo): void {
     }
   });
 
-  api.post('/public/escolta/posicion', 'anyone', ({ body }) => {
+  api.post('/public/escolta/posicion', porEnlace, ({ body }) => {
     const { servicio, yo } = quien(body['t']);
     // Once nothing can be reopened, where somebody rides afterwards is nobody's business.
     const last = [yo.relevado_at, servicio.fin_at].filter((at): at is string => !!at).sort()[0] ?? '9';

@@ -6,9 +6,12 @@ import type { Demo } from '../../core/area';
 import { Attempts } from '../../core/attempts';
 import { textOf } from '../../core/records';
 import { notFound, refuse } from '../../core/refusal';
+import type { ByLink } from '../../core/routes';
 import { marcarRecibida } from '../disciplinario/citacion-recibida';
 import { medioDelCodigo, nuevoCodigo } from './codigo-de-firma';
 import { Firmado, firmarDocumento, huellaDe } from './documentos-firmados';
+
+const byLink: ByLink = { token: ({ headers }) => headers['x-firma-token'] };
 
 /** "zdva2026" and "ZDVA-2026" are the same code. */
 const bare = (codigo: string): string => codigo.replace(/[^a-z0-9]/gi, '').toUpperCase();
@@ -54,21 +57,21 @@ export function firmaPublicaRoutes(demo: Demo): void {
     };
   });
 
-  api.post('/public/firma/leido/:id', 'anyone', ({ params, request }) => {
+  api.post('/public/firma/leido/:id', byLink, ({ params, request }) => {
     const { _id, documentos } = porFirmar(request);
     if (!documentos.some((documento) => documento._id === params.id)) throw notFound();
     firmas.update(_id, { documentos: documentos.map((one) => (one._id === params.id ? { ...one, leido: true } : one)) });
     events.emit('firma:changed', { _id });
   });
 
-  api.post('/public/firma/codigo', 'anyone', ({ request }) => {
+  api.post('/public/firma/codigo', byLink, ({ request }) => {
     const firma = porFirmar(request);
     if (!firma.correo) throw refuse(409, 'No hay un correo a dónde enviarlo. Pida el código en Talento Humano.', { code: 'sin_correo' });
     const code = nuevoCodigo(company, firma, 'correo');
     outbox.send({ channel: 'email', to: firma.correo, subject: 'Código para firmar', text: `Su código para firmar es ${code}.`, code });
   });
 
-  api.post('/public/firma/firmar', 'anyone', async ({ request, body }) => {
+  api.post('/public/firma/firmar', byLink, async ({ request, body }) => {
     const firma = porFirmar(request);
     if (body['acepta'] !== true) throw refuse(422, 'Marque la casilla para aceptar y firmar.', { code: 'acepta' });
     if (firma.documentos.some(({ leido }) => !leido)) throw refuse(409, 'Primero abra y lea todos los documentos.', { code: 'sin_leer' });

@@ -234,7 +234,7 @@ export const area: Area = ({ api, company, events, link }) => {
     return { radicado, tipo: labelIn(TIPOS_PQRS, tipo), vence, ya_respondida: false };
   });
   const ratings = new Repeats(10);
-  api.post('/public/pqrs/encuesta/:token', 'anyone', ({ params, body }) =>
+  api.post('/public/pqrs/encuesta/:token', { token: ({ params }) => params['token'] }, ({ params, body }) =>
     ratings.once([params.token, body], () => {
       const { _id } = rated(params.token);
       const calificacion = Number(body['calificacion']);

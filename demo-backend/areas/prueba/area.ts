@@ -4,6 +4,9 @@ import type { EnvioGuardado } from '../../company/talento';
 import type { Area } from '../../core/area';
 import { isRecord } from '../../core/records';
 import { refuse } from '../../core/refusal';
+import type { ByLink } from '../../core/routes';
+
+const byLink: ByLink = { token: ({ body }) => body['t'] };
 
 const minutosDe = ({ prueba }: EnvioGuardado): number => prueba.minutos ?? 30;
 
@@ -47,13 +50,13 @@ export const area: Area = ({ api, company: { enviosPruebas } }) => {
     };
   });
 
-  api.post('/public/prueba/iniciar', 'anyone', ({ body }) => {
+  api.post('/public/prueba/iniciar', byLink, ({ body }) => {
     const { _id, iniciado_at } = need(body['t']);
     if (!iniciado_at) enviosPruebas.update(_id, { iniciado_at: new Date().toISOString() });
   });
 
   // It counts however late it comes: a phone sends when it wakes. The first one with answers stands.
-  api.post('/public/prueba/enviar', 'anyone', ({ body }) => {
+  api.post('/public/prueba/enviar', byLink, ({ body }) => {
     const envio = need(body['t']);
     if (!envio.iniciado_at) throw refuse(409, 'La prueba no ha comenzado.', { code: 'not_started' });
     const sent = isRecord(body['respuestas']) ? body['respuestas'] : {};

@@ -94,7 +94,7 @@ it('who only reads changes nothing, whatever a permission to read opens besides'
       const listening = METHODS.map((method): [string, Api['get']] => [
         method,
         (path, who, answer) => {
-          if (method !== 'get') writes.push({ route: `${method} ${path}`, who });
+          if (method !== 'get' && !path.startsWith('/public/')) writes.push({ route: `${method} ${path}`, who: who as Who });
           world.api[method](path, who, answer);
         },
       ]);
