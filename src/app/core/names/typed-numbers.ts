@@ -1,8 +1,10 @@
 /* Numbers as people type them, and as other programs write them. */
 
-/** A mark that comes twice groups thousands; the last single one is the decimal mark, point or comma. */
+/**
+ * A mark that comes twice groups thousands; the last single one is the decimal mark, point or comma. "80%" is 80.
+ */
 export function readDecimal(text: string): number | null {
-  const typed = text.replace(/\s/g, '');
+  const typed = text.replace(/[\s%]/g, '');
   if (!/^-?[\d.,]*\d[\d.,]*$/.test(typed)) return null;
   const last = Math.max(typed.lastIndexOf('.'), typed.lastIndexOf(','));
   const end = last >= 0 && typed.indexOf(typed.charAt(last)) === last ? last : typed.length;

@@ -1,32 +1,53 @@
-import { Directive, forwardRef, input } from '@angular/core';
+import { Directive, forwardRef, input, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
-import { readDecimal } from '@core/names/typed-numbers';
+import { keepsForm } from '@core/forms/keeps-form';
+import { readAmount, readDecimal } from '@core/names/typed-numbers';
 import { NumberField } from './number-field';
 
 /**
  * Weight, height, hours: `<input pInputText [mvDecimal]="1" formControlName="peso_kg" />` takes point and comma,
- * typed or pasted, with so many decimals. Nothing is clamped: limits are the form's.
+ * typed or pasted, with so many decimals. Nothing is clamped: limits are the form's. What is no number stays and keeps
+ * the form from being sent.
  */
 @Directive({
   selector: 'input[mvDecimal]',
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DecimalField), multi: true }],
-  host: { '(input)': 'read()' },
+  host: { '(input)': 'read()', '[attr.aria-invalid]': 'why() && left() ? true : null' },
 })
 export class DecimalField extends NumberField {
   readonly mvDecimal = input(2);
 
+  protected readonly why = signal('');
+  protected readonly left = signal(false);
+
+  constructor() {
+    super();
+    keepsForm(() => this.field, this.why);
+  }
+
   protected read(): void {
-    const value = readDecimal(this.field.value);
+    const text = this.field.value.trim();
+    // Where three decimals are allowed, the point of 1.044 is the decimal one; elsewhere it groups thousands.
+    const value = this.mvDecimal() < 3 ? readAmount(text) : readDecimal(text);
     this.take(value === null ? null : Number(value.toFixed(this.mvDecimal())));
+    this.why.set(text && value === null ? `«${text}» no es un número.` : '');
+    this.left.set(false);
+  }
+
+  protected override leave(): void {
+    this.left.set(true);
+    if (this.why()) this.touched();
+    else super.leave();
   }
 
   protected override parse(text: string): number | null {
     return readDecimal(text);
   }
 
-  /** Without marks for thousands: a point typed here is a decimal one. */
+  /** Without marks for thousands, which would be in the way of whoever corrects a digit. */
   protected override show(): void {
     const shown = this.value?.toLocaleString('es-CO', { useGrouping: false, maximumFractionDigits: this.mvDecimal() });
     this.field.value = shown ?? '';
+    this.why.set('');
   }
 }

@@ -9,7 +9,8 @@ import { MoneyField } from './money-field';
   selector: 'mv-ficha',
   imports: [DecimalField, MoneyField, ReactiveFormsModule],
   template: `<input id="peso" [mvDecimal]="1" [formControl]="peso" /><input id="salario" mvMoney [formControl]="salario" />
-    <input id="ajuste" mvMoney signed [formControl]="ajuste" /><input id="pago" mvMoney rounds [formControl]="pago" />`,
+    <input id="ajuste" mvMoney signed [formControl]="ajuste" /><input id="pago" mvMoney rounds [formControl]="pago" />
+    <input id="tasa" [mvDecimal]="3" [formControl]="tasa" />`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class Ficha {
@@ -17,13 +18,14 @@ class Ficha {
   readonly salario = new FormControl<number | null>(1423500);
   readonly ajuste = new FormControl<number | string | null>('-18500');
   readonly pago = new FormControl<number | null>(null);
+  readonly tasa = new FormControl<number | null>(null);
 }
 
 async function ficha() {
   const fixture = TestBed.createComponent(Ficha);
   await fixture.whenStable();
-  const [peso, salario, ajuste, pago] = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('input'));
-  return { peso: peso!, salario: salario!, ajuste: ajuste!, pago: pago!, form: fixture.componentInstance };
+  const [peso, salario, ajuste, pago, tasa] = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('input'));
+  return { peso: peso!, salario: salario!, ajuste: ajuste!, pago: pago!, tasa: tasa!, form: fixture.componentInstance };
 }
 
 /** Presses key after key where the caret stands, as a browser tells it; "<" deletes backwards. */
@@ -39,13 +41,15 @@ function press(field: HTMLInputElement, keys: string): void {
 }
 
 describe('the decimal field', () => {
-  it('takes point and comma, and shows what it took', async () => {
+  it('takes point and comma, and shows what it took; what is no number stays', async () => {
     const { peso, form } = await ficha();
     expect(peso.value).toBe('72,5');
     for (const [typed, value, shown] of [
       ['80.26', 80.3, '80,3'],
       ['1500', 1500, '1500'],
-      ['mucho', null, ''],
+      ['1.500', 1500, '1500'],
+      ['80%', 80, '80'],
+      ['mucho', null, 'mucho'],
     ] as const) {
       peso.value = '';
       press(peso, typed);
@@ -53,6 +57,12 @@ describe('the decimal field', () => {
       peso.dispatchEvent(new Event('blur'));
       expect(peso.value).toBe(shown);
     }
+  });
+
+  it('reads a point before three digits as the decimal one where it takes three decimals', async () => {
+    const { tasa, form } = await ficha();
+    press(tasa, '1.044%');
+    expect(form.tasa.value).toBe(1.044);
   });
 });
 

@@ -2,7 +2,7 @@ import { booleanAttribute, Directive, ElementRef, inject, input } from '@angular
 import { ControlValueAccessor } from '@angular/forms';
 
 /** A text field whose value is a number, or null while it is empty or unreadable. */
-@Directive({ host: { autocomplete: 'off', '[attr.inputmode]': "signed() ? 'text' : 'decimal'", '(blur)': 'show(); touched()' } })
+@Directive({ host: { autocomplete: 'off', '[attr.inputmode]': "signed() ? 'text' : 'decimal'", '(blur)': 'leave()' } })
 export abstract class NumberField implements ControlValueAccessor {
   /** Can be below zero. Phones then show letters, too: their keypads for numbers have no minus. */
   readonly signed = input(false, { transform: booleanAttribute });
@@ -14,6 +14,11 @@ export abstract class NumberField implements ControlValueAccessor {
 
   /** Writes the value as people read it. */
   protected abstract show(): void;
+
+  protected leave(): void {
+    this.show();
+    this.touched();
+  }
 
   protected take(value: number | null): void {
     this.value = value;
