@@ -120,7 +120,7 @@ describe('EstudiosPage', () => {
       await page.settle();
     };
     await save();
-    page.answer('PUT', '/estudios/e1', 409);
+    page.answer('PUT', '/estudios/e1', 500);
     await page.settle();
     expect(page.waiting('GET', '/estudios/e1')).toEqual([]);
     await save();
@@ -130,6 +130,31 @@ describe('EstudiosPage', () => {
     read(page, { ...ESTUDIO, puntos: [{ ...MALLA, fotos: ['a.jpg'] }] });
     await page.settle();
     expect(page.answer('PUT', '/estudios/e1/puntos/p1', {})).toEqual({ ...MALLA, fotos: ['a.jpg'], descripcion: 'Cortada' });
+  });
+
+  it('a study that somebody else finished meanwhile says so, and what was typed is saved once it is open again', async () => {
+    const page = await openStudy();
+    await page.write('Recomendaciones', 'Reparar la malla');
+    const terminado = { ...ESTUDIO, estado: 'terminado', titulo: 'Bodega de otro' };
+    await page.press('Guardar');
+    read(page, terminado);
+    await page.settle();
+    page.answer('PUT', '/estudios/e1', 409);
+    await page.settle();
+    read(page, terminado);
+    await page.settle();
+    await page.press('Reabrir para editar');
+    page.answer('POST', '/estudios/e1/reabrir', {});
+    await page.settle();
+    read(page, { ...terminado, estado: 'borrador' });
+    await page.settle();
+    await page.press('Guardar');
+    read(page, { ...terminado, estado: 'borrador' });
+    await page.settle();
+    expect(page.answer('PUT', '/estudios/e1', {})).toMatchObject({
+      titulo: 'Bodega de otro',
+      datos: { entorno: 'Tranquilo', recomendaciones: 'Reparar la malla' },
+    });
   });
 
   it('lets nobody write in a finished study, nor without the permission', async () => {

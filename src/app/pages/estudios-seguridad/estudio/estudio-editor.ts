@@ -1,10 +1,11 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import type { UnidadNegocio } from '@company/unidad-negocio';
+import { errorStatus } from '@core/api/http-errors';
 import { UploadFailed } from '@core/files/upload-batch';
 import { Uploads } from '@core/files/uploads';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
-import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { recordIn, saveWhole, withChanges } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -89,7 +90,7 @@ export class EstudioEditor {
       await firstValueFrom(this.estudios.reabrir(id));
       this.estudio.update((estudio) => estudio && { ...estudio, estado: 'borrador' });
       this.changed();
-      await this.releer(id);
+      await this.actualizar(id);
     });
   }
 
@@ -126,8 +127,12 @@ export class EstudioEditor {
   }
 
   /** Stores a point, and with it what stands in the study's own fields. */
-  async guardarPunto(before: PuntoEstudio, after: PuntoEstudio): Promise<void> {
+  guardarPunto(before: PuntoEstudio, after: PuntoEstudio): Promise<void> {
     const id = this.id();
+    return this.oComoEsta(id, () => this.enviarPunto(id, before, after));
+  }
+
+  private async enviarPunto(id: string, before: PuntoEstudio, after: PuntoEstudio): Promise<void> {
     const puntoId = after._id;
     await this.enviar(id);
     const write = puntoId
@@ -173,11 +178,22 @@ export class EstudioEditor {
   }
 
   private cambiar(steps: () => Promise<void>): void {
-    this.guardando.run(steps, {
+    const id = this.id();
+    this.guardando.run(() => this.oComoEsta(id, steps), {
       failed: (error) => {
         if (!(error instanceof UploadFailed)) this.store.err(error);
       },
     });
+  }
+
+  /** A refusal says that somebody else has finished or reopened the study: then it shows as it is. */
+  private async oComoEsta(id: string, steps: () => Promise<void>): Promise<void> {
+    try {
+      await steps();
+    } catch (error) {
+      if (errorStatus(error) === 409) await this.actualizar(id);
+      throw error;
+    }
   }
 
   private fill({ estudio, un }: DetalleEstudio): void {
@@ -210,10 +226,12 @@ export class EstudioEditor {
     });
   }
 
-  /** After a change outside the fields: what was typed and not saved yet stays. */
+  /** After anything else: what was typed and not saved yet lies over what is stored. */
   private async actualizar(id: string): Promise<void> {
-    await this.leer(id, ({ estudio: { puntos, nivel, puntaje, archivo_url, archivo_nombre } }) => {
-      this.estudio.update((estudio) => estudio && { ...estudio, puntos, nivel, puntaje, archivo_url, archivo_nombre });
+    await this.leer(id, (detalle) => {
+      const typed = withChanges(cuerpoDe(detalle.estudio), this.before, structuredClone(this.form()));
+      this.fill(detalle);
+      this.form.set(typed);
     });
   }
 
