@@ -1,6 +1,7 @@
 import type { Empleado } from '@company/empleado';
 import type { ConfigFirma, DocumentoFirma, EstadoFirma, SolicitudFirma } from '@pages/firma-electronica/solicitud-firma';
 import { Collection } from '../core/collection';
+import { samplePdf } from '../core/sample-pdf';
 import { Chance } from './chance';
 import { newCode } from './codigos';
 import type { Around } from './company';
@@ -85,8 +86,10 @@ const PAQUETES: readonly (readonly (readonly [tipo: keyof typeof TIPOS_DOCUMENTO
 ];
 
 /** Two months of sendings, most of them signed within two days. */
-function sembrar({ now, empleados, cargos, archivo }: Around): FirmaGuardada[] {
+function sembrar({ now, empleados, cargos, files }: Around): FirmaGuardada[] {
   const chance = new Chance('firmas');
+  const keep = (nombre: string, ...lineas: readonly string[]): string =>
+    files.keep('firmas', samplePdf(nombre, ...lineas), `${nombre}.pdf`).url;
   const working = empleados.filter(({ estado }: Empleado) => estado === 'activo');
   return Array.from({ length: working.length ? 46 : 0 }, (_, index): FirmaGuardada => {
     const empleado = chance.pick(working);
@@ -94,10 +97,17 @@ function sembrar({ now, empleados, cargos, archivo }: Around): FirmaGuardada[] {
     // The newest ones still wait; of the older ones some never were signed.
     const estado = index < 6 || index % 9 === 7 ? 'pendiente' : index % 15 === 8 ? 'anulado' : 'firmado';
     const firmado = estado === 'firmado';
-    const documentos = (PAQUETES[index % PAQUETES.length] ?? []).map(([tipo, nombre]): DocumentoFirma => ({
-      ...{ _id: chance.id(), tipo, nombre, url: archivo, leido: firmado || (index > 0 && chance.percent(40)) },
-      ...(firmado ? { firmado_url: archivo, constancia_url: archivo } : {}),
-    }));
+    const trabajador = `${nombrePropio(empleado)}, C.C. ${empleado.cedula}`;
+    const documentos = (PAQUETES[index % PAQUETES.length] ?? []).map(([tipo, nombre]): DocumentoFirma => {
+      const firma = ['', `Firmado electrónicamente por ${trabajador}`, METODOS_FIRMA.correo];
+      return {
+        ...{ _id: chance.id(), tipo, nombre, url: keep(nombre, trabajador), leido: firmado || (index > 0 && chance.percent(40)) },
+        ...(firmado && {
+          firmado_url: keep(`${nombre} (firmado)`, trabajador, ...firma),
+          constancia_url: keep(`Constancia ${nombre}`, ...firma),
+        }),
+      };
+    });
     return {
       _id: chance.id(),
       employee_id: empleado._id,

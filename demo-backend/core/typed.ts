@@ -18,7 +18,14 @@ export function readNumber(value: unknown, what: string, { min = 0, max = Infini
   return number;
 }
 
-/** The same where the field may stay empty. */
+/** The same for what can only be counted, as days. */
+export function readWhole(value: unknown, what: string, limits?: Limits): number {
+  const number = readNumber(value, what, limits);
+  if (!Number.isInteger(number)) throw refuse(422, `${what}: escriba un número entero.`, { code: 'bad_number' });
+  return number;
+}
+
+/** A number, where the field may stay empty. */
 export const readOptional = (value: unknown, what: string, limits?: Limits): number | null =>
   value === null || value === undefined || (typeof value === 'string' && !value.trim()) ? null : readNumber(value, what, limits);
 

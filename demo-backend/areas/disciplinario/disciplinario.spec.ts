@@ -2,6 +2,7 @@ import type { EtapasProceso, VistaProceso } from '@pages/disciplinario/proceso-d
 import type { ProcesoGuardado } from '../../company/disciplinario';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
+import { CUERPOS } from './documentos';
 import { decisionEnFirme, diaHabil, vecesDe } from './reglas';
 
 describe('rules', () => {
@@ -25,6 +26,12 @@ describe('rules', () => {
     ],
   ])('what stands in the end: %s', (_, proceso, decision) => {
     expect(decisionEnFirme(proceso)).toEqual(decision);
+  });
+
+  it('the answer to an appeal says how long the new suspension is, and from when', () => {
+    const recurso = { resultado: 'modifica', nuevo_resultado: 'suspension', nuevos_dias: '1', fecha_resolucion: '2026-12-28' } as const;
+    const proceso = { decision: { resultado: 'terminacion' }, recurso } as ProcesoGuardado;
+    expect(JSON.stringify(CUERPOS.recurso(proceso))).toContain('1 día desde el 28 de diciembre de 2026');
   });
 
   it.each([
@@ -96,8 +103,8 @@ describe('a process', () => {
     expect((await staff.put(`/disciplinario/${id}`, { decision: {} })).status).toBe(409);
   });
 
-  it('refuses more days than the law allows', async () => {
-    expect((await staff.put(`/disciplinario/${id}`, { decision: { resultado: 'suspension', dias: '9' } })).status).toBe(422);
+  it.each(['9', '2,5'])('refuses more days than the law allows, and half ones: %s', async (dias) => {
+    expect((await staff.put(`/disciplinario/${id}`, { decision: { resultado: 'suspension', dias } })).status).toBe(422);
   });
 
   it('opens a termination, or says that one is open already', async () => {

@@ -1,3 +1,4 @@
+import { counted } from '@core/names/words';
 import { DocumentoProceso, GRAVEDADES, MODALIDADES, RESPUESTAS } from '@pages/disciplinario/proceso-disciplinario';
 import type { Content } from 'pdfmake/interfaces';
 import type { Company } from '../../company/company';
@@ -8,7 +9,7 @@ import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
 import { pdfFacts, pdfTable, pdfTitle } from '../../core/pdf-parts';
 import { enPalabras } from '../retiros/carta';
-import { esResultado, RESULTADOS } from './reglas';
+import { decisionEnFirme, esResultado, inicioDeSuspension, RESULTADOS } from './reglas';
 
 export const TITULOS = {
   citacion: 'Citación a descargos',
@@ -41,7 +42,14 @@ const cargos = ({ hechos, fecha_hechos, faltas = [] }: ProcesoGuardado): Content
     : '',
 ];
 
-const CUERPOS: Readonly<Record<DocumentoProceso, (proceso: ProcesoGuardado) => Content[]>> = {
+/** How long the suspension is that stands in the end, if there is one. */
+function suspension(proceso: Pick<ProcesoGuardado, 'decision' | 'recurso'>): [name: string, value: string][] {
+  const { resultado: final, dias } = decisionEnFirme(proceso);
+  const cuantos = Number(dias) ? counted(Number(dias), 'día', 'días') : '— días';
+  return final === 'suspension' ? [['Suspensión', `${cuantos} desde el ${enPalabras(inicioDeSuspension(proceso))}`]] : [];
+}
+
+export const CUERPOS: Readonly<Record<DocumentoProceso, (proceso: ProcesoGuardado) => Content[]>> = {
   citacion: (proceso) => [
     `Lo citamos a rendir descargos el ${enPalabras(proceso.citacion?.fecha_diligencia)}${proceso.citacion?.hora ? ` a las ${proceso.citacion.hora}` : ''}. Puede presentar pruebas y asistir con dos compañeros de trabajo.\n\n`,
     pdfFacts([
@@ -65,9 +73,7 @@ const CUERPOS: Readonly<Record<DocumentoProceso, (proceso: ProcesoGuardado) => C
     pdfFacts([
       ['Decisión', resultado(proceso.decision?.resultado)],
       ['Fecha', enPalabras(proceso.decision?.fecha)],
-      ...(proceso.decision?.resultado === 'suspension'
-        ? ([['Suspensión', `${proceso.decision.dias ?? '—'} días desde el ${enPalabras(proceso.decision.inicio)}`]] as const)
-        : []),
+      ...suspension({ decision: proceso.decision }),
     ]),
     ...cargos(proceso),
     ...parrafo('Consideraciones', proceso.decision?.motivacion),
@@ -78,6 +84,7 @@ const CUERPOS: Readonly<Record<DocumentoProceso, (proceso: ProcesoGuardado) => C
       ['Respuesta', recurso?.resultado ? RESPUESTAS[recurso.resultado] : '—'],
       ['Fecha', enPalabras(recurso?.fecha_resolucion)],
       ...(recurso?.resultado === 'modifica' ? ([['Nueva decisión', resultado(recurso.nuevo_resultado)]] as const) : []),
+      ...(recurso?.resultado === 'modifica' ? suspension({ decision, recurso }) : []),
     ]),
     ...parrafo('Argumentos del trabajador', recurso?.argumentos),
     ...parrafo('Consideraciones', recurso?.motivacion),

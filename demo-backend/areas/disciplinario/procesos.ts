@@ -21,14 +21,24 @@ import { Fields, isRecord, textOf } from '../../core/records';
 import { notFound, refuse } from '../../core/refusal';
 import { Repeats } from '../../core/repeats';
 import { seesEmployee } from '../../core/scope';
-import { readNumber } from '../../core/typed';
+import { readWhole } from '../../core/typed';
 import { nombreDe, registrarAusencia } from '../ausencias/registrar';
 import { anotar } from '../empleados/empleados';
 import { enviarAFirma } from '../firma-electronica/enviar';
 import { abrirRetiro, retiroEnProceso } from '../retiros/abrir-retiro';
 import { documentoPdf, TITULOS } from './documentos';
 import { marcarRecibida } from './citacion-recibida';
-import { decisionEnFirme, deducir, diaDespues, estadoSegun, ETAPAS_GUARDADAS, hayRecurso, NOMBRES_ESTADO, RESULTADOS } from './reglas';
+import {
+  decisionEnFirme,
+  deducir,
+  diaDespues,
+  estadoSegun,
+  ETAPAS_GUARDADAS,
+  hayRecurso,
+  inicioDeSuspension,
+  NOMBRES_ESTADO,
+  RESULTADOS,
+} from './reglas';
 
 const read = 'disciplinario.read';
 const write = 'disciplinario.update';
@@ -165,7 +175,7 @@ export function procesosRoutes(demo: Demo): void {
     const next = { ...proceso, [etapa]: { ...datos, ...recibo } };
     const { resultado, dias } = decisionEnFirme(next);
     if ((etapa === 'decision' || etapa === 'recurso') && resultado === 'suspension' && dias) {
-      readNumber(dias, 'Días de suspensión', { min: 1, max: vista(next).plazos.suspension_max });
+      readWhole(dias, 'Días de suspensión', { min: 1, max: vista(next).plazos.suspension_max });
     }
     return vista(paso(proceso, user, GUARDADO[etapa], { [etapa]: next[etapa] }));
   });
@@ -218,8 +228,8 @@ export function procesosRoutes(demo: Demo): void {
 
   /** What the decision that stands calls for. */
   const cumplir = (proceso: ProcesoGuardado, user: SignedIn): CierreProceso => {
-    const { employee_id, consecutivo, decision, recurso } = proceso;
-    const { resultado, dias, inicio } = decisionEnFirme(proceso);
+    const { employee_id, consecutivo } = proceso;
+    const { resultado, dias } = decisionEnFirme(proceso);
     const hoy = todayInColombia();
     if (resultado === 'terminacion') {
       const open = retiroEnProceso(demo, employee_id);
@@ -232,12 +242,12 @@ export function procesosRoutes(demo: Demo): void {
       return { requiere_retiro: true, retiro_id: _id };
     }
     if (resultado !== 'suspension') return {};
-    const length = readNumber(dias, 'Días de suspensión', { min: 1, max: vista(proceso).plazos.suspension_max });
-    const desde = inicio || recurso?.fecha_resolucion || decision?.fecha || hoy;
+    const length = readWhole(dias, 'Días de suspensión', { min: 1, max: vista(proceso).plazos.suspension_max });
+    const desde = inicioDeSuspension(proceso) ?? hoy;
     const { _id } = registrarAusencia(demo, user, {
       ...{ employee_id, tipo: 'suspension', subtipo: 'disciplinaria', remunerada: false },
       fecha_inicio: desde,
-      fecha_fin: diaDespues(desde, Math.ceil(length) - 1),
+      fecha_fin: diaDespues(desde, length - 1),
       descripcion: `Proceso disciplinario ${consecutivo}`,
     });
     return { ausencia_id: _id };

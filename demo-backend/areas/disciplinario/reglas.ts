@@ -64,6 +64,10 @@ export function decisionEnFirme({ decision, recurso }: Pick<ProcesoGuardado, 'de
   return { resultado: esResultado(decision?.resultado) ? decision.resultado : null, ...suspendido };
 }
 
+/** Where nobody wrote its first day, a suspension begins with the answer or the decision that brings it. */
+export const inicioDeSuspension = (proceso: Pick<ProcesoGuardado, 'decision' | 'recurso'>): string | null =>
+  decisionEnFirme(proceso).inicio || proceso.recurso?.fecha_resolucion || proceso.decision?.fecha || null;
+
 /** As far as its stages are filled. The answer that revokes the decision ends it. */
 export function estadoSegun(proceso: ProcesoGuardado): EstadoProceso {
   const { estado, citacion, descargos, decision, recurso } = proceso;

@@ -1,5 +1,6 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import { createHash } from 'node:crypto';
+import { CODIGO_MUESTRA, ENLACES_FIRMA } from '../../company/firmas';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 import { samplePdf } from '../../core/sample-pdf';
@@ -63,6 +64,13 @@ it('signs what was read, once, and anybody can tell the signed file by its hash'
     huella_firmado: sha(firmado),
     huella_original: sha(samplePdf('Contrato')),
   });
+});
+
+it('begins with a sample that was signed: its signer stands in it, and each file has its own hash', async () => {
+  const { documentos } = (await conEnlace(ENLACES_FIRMA.firmado, 'sesion')).body;
+  const { documentos: huellas, firmante } = (await new Caller(demo.url).get(`/public/firma/validar/${CODIGO_MUESTRA}`)).body;
+  expect(demo.world.files.read(documentos[0].firmado_url).toString('latin1')).toContain(`Firmado electrónicamente por ${firmante}`);
+  for (const { huella_original, huella_firmado } of huellas) expect(huella_firmado).not.toBe(huella_original);
 });
 
 it('says why a link no longer serves', async () => {

@@ -54,7 +54,7 @@ it('a weapon, a loan and the unpaid settlement are named, whatever the clearance
   );
 
   descuentosNomina.update(_id, { saldo: 0 });
-  for (const suya of armas.filter(({ entrega_id }) => entrega_id === arma.entrega_id)) armas.update(suya._id, { estado: 'disponible' });
+  for (const otra of armas.all()) armas.update(otra._id, { estado: 'disponible' });
   await staff.put(`/retiros/${id}`, { ...retiro, paz_y_salvo, pago_fecha: '2026-12-24' });
   expect((await staff.post(`/retiros/${id}/cerrar`, { forzar: false })).status).toBe(200);
 });
