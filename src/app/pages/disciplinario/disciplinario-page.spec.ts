@@ -99,6 +99,32 @@ describe('DisciplinarioPage', () => {
     expect(page.told.at(-1)).toBe('Escriba el motivo de la anulación: ');
   });
 
+  it('is archived by the answer that revokes the decision once the evidence is there', async () => {
+    const page = await open(undefined, {
+      ...VISTA,
+      proceso: { ...VISTA.proceso, decision: { resultado: 'suspension' }, recurso: { resultado: 'revoca' } },
+    });
+    const input = document.querySelector<HTMLInputElement>('input[type=file]')!;
+    Object.defineProperty(input, 'files', { value: [new File(['x'], 'foto.jpg')] });
+    input.dispatchEvent(new Event('change'));
+    await page.write('Argumentos del trabajador', 'No fue él.');
+    await page.press('Guardar recurso');
+    expect(page.waiting('GET', PATH)).toEqual([]);
+    page.answer('POST', '/uploads/misc', { url: 'https://a.co/foto.jpg' });
+    await page.settle();
+    page.answer('POST', `${PATH}/pruebas`, VISTA);
+    await page.settle();
+    page.answer('GET', PATH, VISTA);
+    expect(page.answer('PUT', PATH, VISTA)).toEqual({ recurso: expect.objectContaining({ argumentos: 'No fue él.' }) });
+  });
+
+  it('stores no half days of a suspension', async () => {
+    const page = await open(undefined, { ...VISTA, proceso: { ...VISTA.proceso, decision: { resultado: 'suspension' } } });
+    await page.write('Días (máx. 8)', '2,5');
+    await page.press('Guardar decisión');
+    expect([page.waiting('GET', PATH), page.told]).toEqual([[], ['No se pudo: Los días de suspensión son un número entero.']]);
+  });
+
   it('stays on the screen when a save is answered without it', async () => {
     const pruebas = [
       { _id: 'p1', nombre: 'Foto', url: 'https://archivos.example/f.jpg', aportada_por: 'empresa' as const, fecha: '2026-12-02' },

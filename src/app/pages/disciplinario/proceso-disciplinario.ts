@@ -174,6 +174,15 @@ export function etapaDe<Etapa extends EtapaProceso>(proceso: ProcesoDisciplinari
   return etapas[etapa];
 }
 
+/** A suspension lasts whole days. Hidden days count for nothing. */
+export function sonDiasEnteros({ decision, recurso }: Partial<EtapasProceso>): boolean {
+  const dias = [
+    decision?.resultado === 'suspension' ? decision.dias : null,
+    recurso?.resultado === 'modifica' && recurso.nuevo_resultado === 'suspension' ? recurso.nuevos_dias : null,
+  ];
+  return dias.every((typed) => /^\s*\d*\s*$/.test(typed ?? ''));
+}
+
 /** What the person learns when a process was closed: what follows from its decision. */
 export function efectoDelCierre({ requiere_retiro, retiro_aviso, retiro_id, ausencia_id }: CierreProceso): string {
   if (!requiere_retiro) return ausencia_id ? 'Se registró la suspensión en Ausencias.' : '';

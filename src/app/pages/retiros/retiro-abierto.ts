@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { errorStatus } from '@core/api/http-errors';
+import { FileMissing, FilesUnderWay } from '@core/files/files-under-way';
 import { pdfInNewTab } from '@core/files/made-pdf';
 import { Uploads } from '@core/files/uploads';
 import { draft } from '@core/forms/draft';
@@ -63,8 +64,7 @@ export class RetiroAbierto {
   readonly editable = computed(() => this.puedeEditar && this.retiro()?.estado === 'en_proceso');
   /** What is being written to be added to the clearance. */
   readonly concepto = signal('');
-  /** Records and kinds of the files on their way. */
-  private readonly subiendo = signal<readonly string[]>([]);
+  private readonly subidas = new FilesUnderWay();
 
   abrir(id: string): void {
     this.openings.next();
@@ -142,6 +142,10 @@ export class RetiroAbierto {
   }
 
   private falla(error: unknown, fallback: string): void {
+    if (error instanceof FileMissing) {
+      this.messages.warn('El retiro sigue en proceso', 'Un soporte no se pudo subir. Súbalo de nuevo, o siga sin él.');
+      return;
+    }
     if (error instanceof ChangedMeanwhile) {
       this.messages.warn('El retiro cambió mientras lo tenía abierto', 'Revise lo que aparece ahora y vuelva a intentarlo.');
       return;
@@ -203,25 +207,25 @@ export class RetiroAbierto {
     );
   }
 
-  estaSubiendo = (tipo: SoporteRetiro): boolean => this.subiendo().includes(`${this.id() ?? ''} ${tipo}`);
+  estaSubiendo = (tipo: SoporteRetiro): boolean => this.subidas.isSending(this.id() ?? '', tipo);
 
   /** A support belongs to the termination for which it was chosen, also when another one is open by now, or none. */
   async subirSoporte(tipo: SoporteRetiro, [file]: readonly File[]): Promise<void> {
     const id = this.id();
     if (!id || !file) return;
-    const mine = `${id} ${tipo}`;
-    this.subiendo.update((list) => [...list, mine]);
     let fallback = 'No se pudo subir el archivo';
-    try {
+    const adjuntar = async (): Promise<string> => {
       const { url } = await this.uploads.send('misc', file);
       fallback = 'No se pudo guardar el soporte';
       await firstValueFrom(this.api.soporte(id, tipo, url));
+      return url;
+    };
+    try {
+      const url = await this.subidas.add(id, adjuntar(), tipo);
       this.messages.success('Soporte guardado');
       if (this.id() === id) this.leido.change((retiro) => ({ ...retiro, [tipo === 'pago' ? 'pago_soporte_url' : 'renuncia_url']: url }));
     } catch (error) {
       this.messages.failure('Error', error, fallback);
-    } finally {
-      this.subiendo.update((list) => list.filter((_, index) => index !== list.indexOf(mine)));
     }
   }
 
@@ -229,7 +233,7 @@ export class RetiroAbierto {
     const id = this.id();
     if (!id || !this.editable() || this.ocupado()) return;
     this.accion.set('cerrar');
-    const work = this.comoSeVe(id, 'cerrar', () => this.api.cerrar(id, forzar));
+    const work = this.subidas.first(id, () => this.comoSeVe(id, 'cerrar', () => this.api.cerrar(id, forzar)));
     this.haciendo.run(work, {
       done: () => {
         this.messages.success('Retiro cerrado', 'El colaborador quedó inactivo.');
@@ -261,7 +265,8 @@ export class RetiroAbierto {
     const id = this.id();
     if (!id || this.ocupado()) return;
     this.accion.set('anular');
-    this.haciendo.run(this.api.anular(id, motivo), {
+    const work = this.subidas.first(id, () => this.api.anular(id, motivo));
+    this.haciendo.run(work, {
       done: (_, here) => {
         if (here) done();
         this.messages.success('Retiro anulado');

@@ -89,6 +89,30 @@ describe('RetirosPage', () => {
     expect(page.told).toEqual(['Guardado: ']);
   });
 
+  it.each([
+    ['closes once the proof of payment is there', { url: 'https://a.co/pago.pdf' }, 'Retiro cerrado: El colaborador quedó inactivo.'],
+    ['stays open without it', 500, expect.stringContaining('El retiro sigue en proceso')],
+  ])('%s', async (_, upload, told) => {
+    const page = open();
+    await openDetail(page);
+    const [, input] = document.querySelectorAll<HTMLInputElement>('input[type=file]');
+    Object.defineProperty(input, 'files', { value: [new File(['x'], 'pago.pdf')] });
+    input!.dispatchEvent(new Event('change'));
+    await page.press('Cerrar retiro');
+    expect(page.waiting('GET', PATH)).toEqual([]);
+    page.answer('POST', '/uploads/misc', upload);
+    await page.settle();
+    if (typeof upload === 'object') {
+      expect(page.answer('POST', `${PATH}/soporte`, {})).toEqual({ tipo: 'pago', ...upload });
+      await page.settle();
+      page.answer('GET', PATH, { item: RETIRO });
+      await saved(page);
+      page.answer('POST', `${PATH}/cerrar`, {});
+    }
+    await page.settle();
+    expect([page.waiting('POST', `${PATH}/cerrar`), page.told.at(-1)]).toEqual([[], told]);
+  });
+
   it('begins each termination with nothing left of the one before', async () => {
     const page = open();
     await openDetail(page);

@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { errorStatus } from '@core/api/http-errors';
+import { FileMissing, FilesUnderWay } from '@core/files/files-under-way';
 import { pdfInNewTab } from '@core/files/made-pdf';
 import { Uploads } from '@core/files/uploads';
 import { draft, Draft } from '@core/forms/draft';
@@ -12,7 +13,7 @@ import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { AuthService } from '@core/session/auth-service';
 import { destinoDelEnlace } from '@pages/firma-electronica/solicitud-firma';
-import { concat, firstValueFrom, map, Observable, of, Subject, tap, toArray } from 'rxjs';
+import { concat, firstValueFrom, map, Observable, of, Subject, tap, throwError, toArray } from 'rxjs';
 import { DisciplinarioService } from '../disciplinario-service';
 import {
   DocumentoProceso,
@@ -23,6 +24,7 @@ import {
   EtapasProceso,
   ProcesoDisciplinario,
   PruebaProceso,
+  sonDiasEnteros,
   VistaProceso,
 } from '../proceso-disciplinario';
 import { Reglamento } from '../reglamento';
@@ -95,9 +97,8 @@ export class ProcesoAbierto {
   };
   readonly prueba = signal(pruebaNueva());
   readonly motivo = signal('');
-  /** Processes of the evidence on its way. */
-  private readonly subiendo = signal<readonly string[]>([]);
-  readonly subePrueba = computed(() => this.subiendo().includes(this.id()));
+  private readonly subidas = new FilesUnderWay();
+  readonly subePrueba = computed(() => this.subidas.isSending(this.id()));
 
   abrir(id: string): void {
     this.openings.next();
@@ -148,6 +149,10 @@ export class ProcesoAbierto {
     this.haciendo.run(work, {
       done,
       failed: (error) => {
+        if (error instanceof FileMissing) {
+          this.messages.warn('El proceso sigue abierto', 'Una prueba no se pudo subir. Súbala de nuevo, o siga sin ella.');
+          return;
+        }
         if (error instanceof ChangedMeanwhile) {
           this.messages.warn('El proceso cambió mientras lo tenía abierto', 'Revise lo que aparece ahora y vuelva a intentarlo.');
           return;
@@ -161,6 +166,9 @@ export class ProcesoAbierto {
   }
 
   private enviar<Etapa extends EtapaProceso>(id: string, etapa: Etapa): Observable<Partial<VistaProceso>> {
+    if (!sonDiasEnteros({ [etapa]: this.etapas[etapa].form() })) {
+      return throwError(() => ({ error: { detail: 'Los días de suspensión son un número entero.' } }));
+    }
     return this.etapas[etapa]
       .save({
         read: () => this.api.leer(id).pipe(map(({ proceso }) => etapaDe(proceso, etapa))),
@@ -201,7 +209,8 @@ export class ProcesoAbierto {
     const id = this.id();
     // This answer to an appeal ends the process: what was typed elsewhere goes with it.
     const termina = etapa === 'recurso' && this.etapas.recurso.form()?.resultado === 'revoca';
-    const work = termina ? this.guardadas(id, ETAPAS).pipe(map((vistas) => vistas.at(-1) ?? {})) : this.enviar(id, etapa);
+    const terminar = (): Observable<Partial<VistaProceso>> => this.guardadas(id, ETAPAS).pipe(map((vistas) => vistas.at(-1) ?? {}));
+    const work = termina ? this.subidas.first(id, terminar) : this.enviar(id, etapa);
     this.hacer(`guardar ${etapa}`, work, (vista) => {
       this.messages.success('Guardado');
       this.mostrar(id, vista);
@@ -245,19 +254,19 @@ export class ProcesoAbierto {
     if (!file) return;
     const { nombre, aportada_por } = { ...prueba, nombre: prueba.nombre.trim() || file.name };
     this.prueba.set(pruebaNueva());
-    this.subiendo.update((ids) => [...ids, id]);
     let fallback = 'No se pudo subir el archivo';
-    try {
+    const adjuntar = async (): Promise<Partial<VistaProceso>> => {
       const { url } = await this.uploads.send('misc', file);
       fallback = 'No se pudo guardar';
-      const vista = await firstValueFrom(this.api.agregarPrueba(id, { nombre, url, aportada_por }));
+      return firstValueFrom(this.api.agregarPrueba(id, { nombre, url, aportada_por }));
+    };
+    try {
+      const vista = await this.subidas.add(id, adjuntar());
       this.messages.success('Prueba agregada');
       this.mostrar(id, vista);
     } catch (error) {
       this.err(error, fallback);
       if (this.id() === id && !this.prueba().nombre) this.prueba.set(prueba);
-    } finally {
-      this.subiendo.update((ids) => ids.filter((_, index) => index !== ids.indexOf(id)));
     }
   }
 
@@ -271,8 +280,8 @@ export class ProcesoAbierto {
   cerrar(): void {
     const id = this.id();
     // The answer to an appeal may have ended it already.
-    const work = this.comoSeVe(id, ETAPAS, (vistas) =>
-      vistas.some(({ proceso }) => estaTerminado(proceso?.estado)) ? of({}) : this.api.cerrar(id),
+    const work = this.subidas.first(id, () =>
+      this.comoSeVe(id, ETAPAS, (vistas) => (vistas.some(({ proceso }) => estaTerminado(proceso?.estado)) ? of({}) : this.api.cerrar(id))),
     );
     this.hacer('cerrar', work, (cierre) => {
       this.messages.success('Proceso cerrado', efectoDelCierre(cierre), { life: 7000 });
@@ -287,7 +296,9 @@ export class ProcesoAbierto {
       this.messages.warn('Escriba el motivo de la anulación');
       return;
     }
-    this.hacer('anular', this.api.anular(this.id(), motivo), (_, here) => {
+    const id = this.id();
+    const work = this.subidas.first(id, () => this.api.anular(id, motivo));
+    this.hacer('anular', work, (_, here) => {
       this.messages.success('Proceso anulado');
       this.cambios.next();
       if (!here) return;
