@@ -71,10 +71,12 @@ export class CompensacionTab {
   protected guardarComp({ id, comp }: Ficha): void {
     const guardar = comp.save({
       read: () => this.liquidacion.comp(id).pipe(map(formaCompensacion)),
-      write: (body) => this.liquidacion.guardarComp(id, body),
+      // With what a colleague changed meanwhile.
+      write: (body) => this.liquidacion.guardarComp(id, body).pipe(map(() => body)),
     });
     this.guardando.run(guardar, {
-      done: () => {
+      done: (guardada) => {
+        comp.take(guardada);
         this.mesa.ok('Compensación guardada');
       },
       failed: (error) => {

@@ -80,8 +80,8 @@ describe('the month', () => {
   });
 
   it.each([
-    [{ personas: 9 }, '9 persona(s).'],
-    [{}, ''],
+    [{ personas: 9 }, 'marzo 2026: 9 persona(s).'],
+    [{}, 'marzo 2026'],
   ])('can’t be closed while it is being settled: %j', async (answer, told) => {
     const page = open();
     page.answer('GET', mes('2026-03'), MARZO);
@@ -91,6 +91,22 @@ describe('the month', () => {
     page.answer('POST', `${mes('2026-03')}/liquidar`, answer);
     page.answer('GET', mes('2026-03'), MARZO);
     expect(page.told).toEqual([`Mes liquidado: ${told}`]);
+  });
+
+  it('is settled while another one is shown, which goes on by itself', async () => {
+    const page = open();
+    page.answer('GET', mes('2026-03'), MARZO);
+    await page.press('Volver a liquidar');
+    await page.write('Mes', '2026-04');
+    page.answer('GET', mes('2026-04'), ABRIL);
+    await page.settle();
+    expect(document.querySelectorAll('.p-button-loading')).toHaveLength(0);
+    await page.press('Liquidar abril 2026');
+    page.answer('POST', `${mes('2026-03')}/liquidar`, { personas: 9 });
+    await page.settle();
+    expect([page.waiting('GET', mes('2026-04')), page.told]).toEqual([[], ['Mes liquidado: marzo 2026: 9 persona(s).']]);
+    expect(document.querySelectorAll('.p-button-loading')).toHaveLength(1);
+    expect(page.waiting('POST', `${mes('2026-04')}/liquidar`)).toHaveLength(1);
   });
 
   it('keeps its search when that finds nobody', async () => {
@@ -216,11 +232,19 @@ describe('what goes into it', () => {
     expect(page.text()).toContain('salario en la ficha: sin dato');
     await page.write('Banco', 'Andino');
     await page.press('Guardar');
+    const numero = (): unknown => [...document.querySelectorAll('input')].some(({ value }) => value === '99');
+    page.answer('GET', '/liquidacion/comp/ana', { empleado: {}, comp: { rodamiento: 0, numero_cuenta: '99' } });
+    page.answer('PUT', '/liquidacion/comp/ana', {});
+    await page.settle();
+    // A colleague's, which the save has kept.
+    expect(numero()).toBe(true);
+    await page.write('Banco', 'Andina');
+    await page.press('Guardar');
     await pick('luz');
     page.answer('GET', '/liquidacion/comp/ana', { empleado: {}, comp: { rodamiento: 0, numero_cuenta: '99' } });
     expect(page.answer('PUT', '/liquidacion/comp/ana', {})).toMatchObject({
       ...{ modo: 'fijo', auxilio: 'auto', rodamiento: 0, salario: null },
-      ...{ banco: 'Andino', numero_cuenta: '99' },
+      ...{ banco: 'Andina', numero_cuenta: '99' },
     });
     page.answer('GET', '/liquidacion/comp/luz', { empleado: { nombre: 'Luz' } });
     await page.settle();

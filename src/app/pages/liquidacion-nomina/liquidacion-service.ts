@@ -16,7 +16,7 @@ export class LiquidacionService {
   mes = (periodo: string, q: string): Observable<PeriodoLiquidacion> =>
     this.api
       .list(apiPath`/liquidacion/periodos/${periodo}`, { q: q.trim() })
-      .pipe(map(completedBy<PeriodoLiquidacion>({ items: [{ dias: {} }] })));
+      .pipe(map((answer) => ({ ...completedBy<PeriodoLiquidacion>({ items: [{ dias: {} }] })(answer), periodo })));
   /** How many people, when the answer says so. */
   liquidar = (periodo: string): Observable<number | undefined> =>
     this.api

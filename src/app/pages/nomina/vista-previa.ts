@@ -44,7 +44,8 @@ const PASO = 20;
     </table>
   `,
   host: {
-    class: 'block h-80 overflow-auto rounded-lg border border-surface-200 dark:border-surface-800',
+    // Browsers hold on to a row in view when others are drawn above it, and would scroll on by themselves.
+    class: 'block h-80 overflow-auto [overflow-anchor:none] rounded-lg border border-surface-200 dark:border-surface-800',
     tabindex: '0',
     role: 'region',
     'aria-label': 'Vista previa de la nómina',

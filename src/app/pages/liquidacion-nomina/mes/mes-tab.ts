@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { saveFile } from '@core/files/save-file';
-import { operation } from '@core/forms/operation';
+import { operation, operations } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
@@ -31,6 +31,8 @@ const FIGURAS: readonly [campo: keyof TotalesLiquidacion, label: string, tone?: 
   ['provisiones', 'Provisiones'],
   ['costo', 'Costo total', 'rojo'],
 ];
+
+type Paso = 'liquidar' | 'cerrar' | 'reabrir';
 
 /** The month: settled, closed and published, or opened again; and what each person gets. */
 @Component({
@@ -71,9 +73,11 @@ export class MesTab {
       : [];
   });
 
-  /** One for all three steps: a month that is being settled can't be closed meanwhile. */
-  protected readonly ciclo = operation();
-  protected readonly trabajando = signal<'liquidar' | 'cerrar' | 'reabrir' | null>(null);
+  /** One for all three steps of a month: while it is being settled it can't be closed. Another month has its own. */
+  private readonly ciclos = operations();
+  private readonly pasos = signal<Readonly<Record<string, Paso>>>({});
+  protected readonly ciclo = computed(() => this.ciclos.of(this.mesa.periodo()));
+  protected readonly trabajando = computed(() => (this.ciclo().busy() ? this.pasos()[this.mesa.periodo()] : undefined));
   protected readonly bajando = operation();
 
   protected readonly estado = (estado: string) => estadoDe(ESTADOS_PERIODO, estado);
@@ -96,42 +100,32 @@ export class MesTab {
     this.lectura.reload();
   }
 
-  protected liquidar(): void {
-    this.paso('liquidar', this.liquidacion.liquidar(this.mesa.periodo()), 'No se pudo liquidar', (personas) => {
-      this.mesa.ok('Mes liquidado', personas === undefined ? '' : `${personas} persona(s).`);
-    });
+  protected liquidar(mes: PeriodoLiquidacion): void {
+    this.paso('liquidar', mes, this.liquidacion.liquidar, 'Mes liquidado', (personas) => `${personas} persona(s).`, 'No se pudo liquidar');
   }
 
-  protected async cerrar({ nombre }: PeriodoLiquidacion): Promise<void> {
-    const periodo = this.mesa.periodo();
+  protected async cerrar(mes: PeriodoLiquidacion): Promise<void> {
     const sure = await this.questions.ask({
-      header: `Cerrar ${nombre}`,
+      header: `Cerrar ${mes.nombre}`,
       message:
         'Al cerrar se descuentan las cuotas de los préstamos y se publican los desprendibles en el portal de cada trabajador. ¿Cerrar el mes?',
       icon: 'pi-lock',
       accept: 'Cerrar el mes',
       reject: 'Cancelar',
     });
-    if (!sure) return;
-    this.paso('cerrar', this.liquidacion.cerrar(periodo), undefined, (publicados) => {
-      this.mesa.ok('Mes cerrado', publicados === undefined ? '' : `${publicados} desprendible(s) publicados.`);
-    });
+    if (sure) this.paso('cerrar', mes, this.liquidacion.cerrar, 'Mes cerrado', (publicados) => `${publicados} desprendible(s) publicados.`);
   }
 
-  protected async reabrir({ nombre }: PeriodoLiquidacion): Promise<void> {
-    const periodo = this.mesa.periodo();
+  protected async reabrir(mes: PeriodoLiquidacion): Promise<void> {
     const sure = await this.questions.ask({
-      header: `Volver a abrir ${nombre}`,
+      header: `Volver a abrir ${mes.nombre}`,
       message: 'Se devuelven los saldos de los préstamos y se retiran los desprendibles publicados. ¿Volver a abrir el mes?',
       icon: 'pi-lock-open',
       accept: 'Volver a abrir',
       reject: 'Cancelar',
       danger: true,
     });
-    if (!sure) return;
-    this.paso('reabrir', this.liquidacion.reabrir(periodo), undefined, () => {
-      this.mesa.ok('Mes abierto de nuevo');
-    });
+    if (sure) this.paso('reabrir', mes, this.liquidacion.reabrir, 'Mes abierto de nuevo');
   }
 
   protected excel(mes: PeriodoLiquidacion): void {
@@ -154,23 +148,30 @@ export class MesTab {
     });
   }
 
-  private paso<Answer>(
-    cual: 'liquidar' | 'cerrar' | 'reabrir',
-    request: Observable<Answer>,
-    fallback: string | undefined,
-    told: (answer: Answer) => void,
+  /** Another month may be in the field by the time that it is done: the message names its own. */
+  private paso(
+    cual: Paso,
+    { periodo, nombre }: PeriodoLiquidacion,
+    request: (periodo: string) => Observable<unknown>,
+    hecho: string,
+    cuantos: (count: number) => string = String,
+    fallback?: string,
   ): void {
-    if (this.ciclo.busy()) return;
-    this.trabajando.set(cual);
-    this.ciclo.run(request, {
-      done: (answer) => {
-        told(answer);
-        this.lectura.reload();
+    const ciclo = this.ciclos.of(periodo);
+    if (ciclo.busy()) return;
+    this.pasos.update((pasos) => ({ ...pasos, [periodo]: cual }));
+    /** Also after a failure: somebody else may have closed or settled it. */
+    const releer = (): void => {
+      if (this.mesa.periodo() === periodo) this.lectura.reload();
+    };
+    ciclo.run(request(periodo), {
+      done: (count) => {
+        this.mesa.ok(hecho, [nombre, ...(typeof count === 'number' ? [cuantos(count)] : [])].join(': '));
+        releer();
       },
       failed: (error) => {
         this.mesa.err(error, fallback);
-        // Somebody else may have closed or settled it.
-        this.lectura.reload();
+        releer();
       },
     });
   }
