@@ -1,5 +1,6 @@
 import { APPS_EMPLEADO, AppEmpleado } from '@company/empleado';
 import { capitalizePersonName } from '@core/names/capitalize';
+import type { RespuestaEncuesta } from '@pages/encuestas/respuesta-encuesta';
 import type { RegistroSesion } from '@pages/registros-sesion/registro-sesion';
 import { Chance } from './chance';
 import type { Around } from './company';
@@ -12,7 +13,13 @@ export const TIPOS_REGISTRO: Readonly<Record<string, string>> = {
   encuesta: 'Encuesta respondida',
 };
 
-/** Three months of sign-ins, with some outsiders who looked up a certificate or answered a survey. */
+/** Who answered a survey, as the log tells it. */
+export const registroDeEncuesta = ({ _id, fecha }: RespuestaEncuesta): RegistroSesion => ({
+  ...{ _id, tipo: 'encuesta', tipo_label: TIPOS_REGISTRO['encuesta'], inicio_at: fecha, ip: null },
+  ...{ app: 'publica', app_label: 'Página pública', referencia: null, detalle: 'Encuesta de satisfacción' },
+});
+
+/** Three months of sign-ins, with some outsiders who looked up a certificate. */
 export function seedRegistrosSesion({ now, cargos, empleados, roles }: Around): RegistroSesion[] {
   const chance = new Chance('registros-sesion');
   const people = empleados.filter(({ accesos_apps, estado }) => estado === 'activo' && !!accesos_apps);
@@ -22,14 +29,11 @@ export function seedRegistrosSesion({ now, cargos, empleados, roles }: Around): 
     const inicio_at = hoursFrom(now, -hours);
     const ip = hours > 24 * 75 ? null : `::ffff:190.${chance.whole(20, 99)}.${chance.whole(1, 254)}.${chance.whole(1, 254)}`;
     const _id = chance.id();
-    if (chance.percent(9)) {
-      const tipo = chance.percent(70) ? 'validacion_certificado' : 'encuesta';
-      const certificado = tipo === 'validacion_certificado';
+    if (chance.percent(6)) {
       return {
-        ...{ _id, tipo, tipo_label: TIPOS_REGISTRO[tipo], inicio_at, ip },
+        ...{ _id, tipo: 'validacion_certificado', tipo_label: TIPOS_REGISTRO['validacion_certificado'], inicio_at, ip },
         ...{ app: 'publica', app_label: 'Página pública' },
-        referencia: certificado ? `ZC-${chance.whole(100_000, 999_999)}` : null,
-        detalle: certificado ? 'Certificación laboral' : 'Encuesta de satisfacción',
+        ...{ referencia: `ZC-${chance.whole(100_000, 999_999)}`, detalle: 'Certificación laboral' },
       };
     }
     const person = chance.pick(people);

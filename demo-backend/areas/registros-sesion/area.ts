@@ -3,7 +3,7 @@ import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import type { RegistroSesion } from '@pages/registros-sesion/registro-sesion';
 import { nombrePropio } from '../../company/names';
-import { TIPOS_REGISTRO } from '../../company/registros-sesion';
+import { registroDeEncuesta, TIPOS_REGISTRO } from '../../company/registros-sesion';
 import type { Area } from '../../core/area';
 import { answerList, filterRecords, ListOptions, Query, since, until } from '../../core/records';
 
@@ -13,17 +13,18 @@ const isOpen = ({ tipo, fin_at }: RegistroSesion): boolean => tipo === 'sesion' 
 
 /** Who signed in where. This console's own sessions are written as they happen. */
 export const area: Area = ({ api, auth, company }) => {
-  const { cargos, empleados, registrosSesion, roles } = company;
+  const { cargos, empleados, registrosSesion, respuestasEncuesta, roles } = company;
+  const registros = (): RegistroSesion[] => [...registrosSesion.all(), ...respuestasEncuesta.all().map(registroDeEncuesta)];
   const options: ListOptions<RegistroSesion> = {
     search: ['persona', 'documento', 'cargo', 'referencia'],
     filters: { inicio_at_from: since('inicio_at'), inicio_at_to: until('inicio_at'), abierta: isOpen },
     sort: '-inicio_at',
   };
 
-  api.get('/registros-sesion', read, ({ query }) => answerList(registrosSesion.all(), query, options));
+  api.get('/registros-sesion', read, ({ query }) => answerList(registros(), query, options));
   api.get('/registros-sesion/resumen', read, ({ query: { inicio_at_from, inicio_at_to, app } }) => {
     const period: Query = { inicio_at_from, inicio_at_to, app };
-    const found = filterRecords(registrosSesion.all(), period, options);
+    const found = filterRecords(registros(), period, options);
     const count = (wanted: string): number => found.filter(({ tipo }) => tipo === wanted).length;
     return {
       inicios: count('sesion'),

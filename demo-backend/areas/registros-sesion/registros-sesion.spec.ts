@@ -13,5 +13,9 @@ it('writes down who signs in, and when that ends', async () => {
   expect((await newest()).total).toBe(before);
   const { body } = await caller.get('/registros-sesion/resumen?inicio_at_from=2100-01-01');
   expect(body).toEqual({ inicios: 0, abiertas: 0, validaciones: 0, encuestas: 0 });
+  // Home and surveys count the same answers.
+  const { kpis } = (await caller.get('/dashboard/master')).body as { kpis: { encuestas_mes: number } };
+  const since = new Date(Date.now() - 30 * 86_400_000).toISOString();
+  expect((await caller.get(`/registros-sesion/resumen?inicio_at_from=${since}`)).body.encuestas).toBe(kpis.encuestas_mes);
   await demo.close();
 });

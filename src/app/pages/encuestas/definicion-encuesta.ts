@@ -39,16 +39,20 @@ export function idLibre(preguntas: readonly PreguntaEncuesta[], taken: Iterable<
 
 export const nuevaPregunta = (id: string): PreguntaEncuesta => ({ id, texto: '', tipo: 'rating', peso: 10, obligatoria: true });
 
-/** New questions give way to those that a colleague has stored meanwhile under the same identifier. */
+/**
+ * New questions give way to those that a colleague has stored meanwhile under the same identifier, and to removed
+ * ones that clients have `answered`.
+ */
 export function conIdsLibres(
   preguntas: readonly PreguntaEncuesta[],
   before: readonly PreguntaEncuesta[],
   stored: readonly PreguntaEncuesta[],
+  answered: readonly string[] = [],
 ): PreguntaEncuesta[] {
   const has = (list: readonly PreguntaEncuesta[], id: string): boolean => list.some((one) => one.id === id);
-  const taken = [...preguntas, ...before, ...stored].map(({ id }) => id);
+  const taken = [...[...preguntas, ...before, ...stored].map(({ id }) => id), ...answered];
   return preguntas.map((pregunta) => {
-    if (has(before, pregunta.id) || !has(stored, pregunta.id)) return pregunta;
+    if (has(before, pregunta.id) || !(has(stored, pregunta.id) || answered.includes(pregunta.id))) return pregunta;
     const id = idLibre(preguntas, taken);
     taken.push(id);
     return { ...pregunta, id };

@@ -55,10 +55,35 @@ describe('EncuestasListPage', () => {
     Object.assign(page.fixture.debugElement.injector.get(Messages), { waiting: () => waiting });
     await page.press('Acciones');
     await page.press('Regenerar token');
+    page.answer('GET', PATH, { items: [NORTE] });
     page.answer('POST', `${PATH}/p1/regenerate-token`, { token: 'nuevo' });
     await page.settle();
     expect(page.told).toEqual(['Token regenerado y URL copiada: https://encuestas.example.com/responder/nuevo']);
     expect(waiting).toHaveBeenCalledTimes(1);
+
+    // A colleague has made a newer one meanwhile: neither does the old one go out, nor is theirs replaced.
+    page.answer('GET', PATH, { items: [NORTE] });
+    const suyo = { ...NORTE, token_actual: 'suyo' };
+    await page.press('Acciones');
+    await page.press('Regenerar token');
+    page.answer('GET', PATH, { items: [suyo] });
+    expect(page.waiting('POST', `${PATH}/p1/regenerate-token`)).toEqual([]);
+    expect(page.told.at(-1)).toMatch(/^Otra persona ya generó/);
+    page.answer('GET', PATH, { items: [NORTE] });
+    await page.press('Acciones');
+    await page.press('Copiar URL pública');
+    page.answer('GET', PATH, { items: [suyo] });
+    await page.settle();
+    expect(page.told.at(-1)).toBe('URL copiada: https://encuestas.example.com/responder/suyo');
+  });
+
+  it('finds a schedule beyond the end of the list by its site', async () => {
+    const page = open();
+    await page.press('Acciones');
+    await page.press('Editar');
+    await page.press('Guardar cambios');
+    expect(page.answer('GET', PATH, { items: [NORTE] })).toContain('search=PLAZA');
+    page.answer('PUT', `${PATH}/p1`, {});
   });
 
   it('offers nothing to change to whom may only read', async () => {
@@ -76,9 +101,13 @@ describe('EncuestasListPage', () => {
     await page.press('Guardar cambios');
     const theirs = { id: 'q2', texto: 'Dos', tipo: 'si_no' };
     page.answer('GET', '/encuestas/definiciones', { items: [{ ...CALIDAD, preguntas: [...CALIDAD.preguntas, theirs] }] });
+    // And a client has answered a third one, which is gone.
+    const programada_id = { ...NORTE, definicion_id: 'd1' };
+    page.answer('GET', '/encuestas/respuestas', { items: [{ _id: 'r', programada_id, respuestas: [{ pregunta_id: 'q3' }] }], total: 1 });
+    await page.settle();
     const { preguntas } = page.answer('PUT', '/encuestas/definiciones/d1', {}) as typeof CALIDAD;
     expect(preguntas).toEqual(
-      expect.arrayContaining([CALIDAD.preguntas[0], theirs, expect.objectContaining({ id: 'q3', tipo: 'rating', peso: 10 })]),
+      expect.arrayContaining([CALIDAD.preguntas[0], theirs, expect.objectContaining({ id: 'q4', tipo: 'rating', peso: 10 })]),
     );
     expect(preguntas).toHaveLength(3);
   });

@@ -1,11 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
+import { errorStatus } from '@core/api/http-errors';
 import { recordIn } from '@core/forms/save-whole';
-import { map, Observable } from 'rxjs';
+import { everyPage } from '@core/lists/every-page';
+import { idOf } from '@core/names/references';
+import { catchError, from, map, Observable, throwError } from 'rxjs';
 import type { DefinicionEncuesta } from './definicion-encuesta';
 import type { EncuestaProgramada } from './encuesta-programada';
-import type { RespuestaEncuesta } from './respuesta-encuesta';
+import { definicionDe, RespuestaEncuesta } from './respuesta-encuesta';
 
 interface Items<Item> {
   items?: Item[];
@@ -22,7 +25,14 @@ export class EncuestasService {
   borrarDefinicion = (id: string): Observable<unknown> => this.api.delete(apiPath`/encuestas/definiciones/${id}`);
 
   programadas = (search = ''): Observable<Items<EncuestaProgramada>> => this.api.list('/encuestas/programadas', { limit: 500, search });
-  programada = (id: string): Observable<EncuestaProgramada> => this.programadas().pipe(recordIn(id));
+  /** A list has its end: beyond it only the search for the site finds the schedule. */
+  programada = (id: string, unidad = ''): Observable<EncuestaProgramada> =>
+    this.programadas(unidad).pipe(
+      recordIn(id),
+      catchError((error: unknown) =>
+        unidad && errorStatus(error) === 404 ? this.programadas().pipe(recordIn(id)) : throwError(() => error),
+      ),
+    );
   crearProgramada = (body: object): Observable<unknown> => this.api.post('/encuestas/programadas', body);
   guardarProgramada = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/encuestas/programadas/${id}`, body);
   borrarProgramada = (id: string): Observable<unknown> => this.api.delete(apiPath`/encuestas/programadas/${id}`);
@@ -33,4 +43,13 @@ export class EncuestasService {
       .pipe(map((answer) => answer?.token));
 
   respuestas = (search = ''): Observable<Items<RespuestaEncuesta>> => this.api.list('/encuestas/respuestas', { limit: 500, search });
+  /** Identifiers of all questions of a questionnaire that clients have answered, removed ones too. */
+  preguntasRespondidas = (definicion: string): Observable<string[]> =>
+    from(everyPage<RespuestaEncuesta>((page) => this.api.list('/encuestas/respuestas', page), { size: 500 })).pipe(
+      map((respuestas) =>
+        respuestas
+          .filter((respuesta) => idOf(definicionDe(respuesta)) === definicion)
+          .flatMap(({ respuestas: dadas = [] }) => dadas.map(({ pregunta_id }) => pregunta_id)),
+      ),
+    );
 }

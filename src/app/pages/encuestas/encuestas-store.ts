@@ -6,11 +6,11 @@ import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
-import { switchMap } from 'rxjs';
+import { forkJoin, of, switchMap } from 'rxjs';
 import { conIdsLibres, DefinicionEncuesta, idLibre, nuevaPregunta } from './definicion-encuesta';
 import type { EncuestaProgramada } from './encuesta-programada';
 import { EncuestasService } from './encuestas-service';
-import { definicionDe, RespuestaEncuesta } from './respuesta-encuesta';
+import { RespuestaEncuesta } from './respuesta-encuesta';
 
 const TYPING_MS = 350;
 const NO_GUARDADO = { other: 'No fue posible guardar.' };
@@ -66,9 +66,10 @@ export class EncuestasStore {
     create: this.api.crearDefinicion,
     update: (id, after) => {
       const before: Partial<DefinicionEncuesta> = this.definicion.record() ?? {};
-      return this.api.definicion(id).pipe(
-        switchMap((stored) => {
-          const preguntas = conIdsLibres(after.preguntas ?? [], before.preguntas ?? [], stored.preguntas ?? []);
+      const hayNuevas = after.preguntas?.some((one) => !before.preguntas?.some((other) => other.id === one.id));
+      return forkJoin([this.api.definicion(id), hayNuevas ? this.api.preguntasRespondidas(id) : of([])]).pipe(
+        switchMap(([stored, answered]) => {
+          const preguntas = conIdsLibres(after.preguntas ?? [], before.preguntas ?? [], stored.preguntas ?? [], answered);
           return this.api.guardarDefinicion(
             id,
             withChanges<object>(stored, before, { ...after, preguntas }, { keys: { preguntas: 'id' } }),
@@ -90,7 +91,7 @@ export class EncuestasStore {
     changed: this.definiciones.reload,
   });
 
-  readonly programada = recordForm<EncuestaProgramada>({
+  readonly programada: RecordForm<EncuestaProgramada> = recordForm<EncuestaProgramada>({
     blank: () => ({ un_id: '', frecuencia_meses: 3, destinatario: { nombre: '', email: '', telefono: '' }, activa: true }),
     editable: (row) => ({
       ...row,
@@ -102,7 +103,7 @@ export class EncuestasStore {
       un_id && destinatario?.email ? null : ['Faltan datos', 'UN y email del destinatario son obligatorios.'],
     create: this.api.crearProgramada,
     update: this.api.guardarProgramada,
-    stored: this.api.programada,
+    stored: (id) => this.api.programada(id, recordOf(this.programada.record()?.un_id)?.nombre ?? ''),
     remove: this.api.borrarProgramada,
     created: ['Guardado', 'Programación guardada.'],
     updated: ['Guardado', 'Programación guardada.'],
@@ -138,12 +139,12 @@ export class EncuestasStore {
   }
 
   addPregunta(): void {
-    const { _id, preguntas = [] } = this.definicion.form();
-    const answers = this.respuestas.all().filter((respuesta) => !!_id && idOf(definicionDe(respuesta)) === _id);
-    const answered = answers.flatMap(({ respuestas = [] }) => respuestas.map(({ pregunta_id }) => pregunta_id));
-    // What was just taken out may have answers that aren't loaded.
+    const { preguntas = [] } = this.definicion.form();
     const stored = this.definicion.record()?.preguntas ?? [];
-    const id = idLibre(preguntas, [...answered, ...stored.map((one) => one.id)]);
+    const id = idLibre(
+      preguntas,
+      stored.map((one) => one.id),
+    );
     this.definicion.patch({ preguntas: [...preguntas, nuevaPregunta(id)] });
   }
 

@@ -1,5 +1,5 @@
 import { conIdsLibres, DefinicionEncuesta, idLibre, nuevaPregunta } from './definicion-encuesta';
-import { pendienteEnSemana } from './encuesta-programada';
+import { EncuestaProgramada, pendienteEnSemana } from './encuesta-programada';
 import { hojasDeEncuestas } from './exportar-encuestas';
 import {
   bandaDe,
@@ -34,6 +34,8 @@ it('gives a new question an identifier that nothing else has', () => {
   // A colleague has stored a third question, too.
   const mine = conIdsLibres([q1, { ...q2, texto: 'Otra' }, { ...q3, texto: 'Mía' }], [q1, q2], [q1, q2, q3]);
   expect(mine.map(({ id, texto }) => id + texto)).toEqual(['q1', 'q2Otra', 'q4Mía']);
+  // Clients have answered a question that was taken out since.
+  expect(conIdsLibres([q1, q2], [q1], [q1], ['q1', 'q2', 'q3']).map(({ id }) => id)).toEqual(['q1', 'q4']);
 });
 
 it.each([
@@ -76,31 +78,45 @@ it('counts the last 30 days, and what is due within a week or late', () => {
   ]);
 });
 
-it('lays the answers out for a spreadsheet: one column for each question, whoever asks it', () => {
+it('lays the answers out for a spreadsheet: one column for each question of each questionnaire', () => {
+  const de = (definicion: DefinicionEncuesta) => ({ programada_id: { _id: 'p', definicion_id: definicion } as EncuestaProgramada });
   const respuestas: RespuestaEncuesta[] = [
     {
       ...{ _id: 'r1', fecha: '2026-03-05T19:07:00Z', score: 80, un_id: { _id: 'u1', nombre: 'CC PLAZA NORTE' } },
       respondedor: { nombre: 'Ana', email: 'a@b.co' },
+      ...de(CALIDAD),
       respuestas: [
         { pregunta_id: 'q1', valor: 4 },
         { pregunta_id: 'q2', valor: ['A', 'B'] },
         { pregunta_id: 'fecha', valor: '=1+1' },
       ],
     },
-    { _id: 'r2', fecha: '2026-03-06T19:07:00Z' },
+    { _id: 'r2', fecha: '2026-03-06T19:07:00Z', respuestas: [{ pregunta_id: 'q1', valor: 5 }], ...de(CAMARAS) },
+    // Of this one nobody knows which questionnaire it was.
+    { _id: 'r3', fecha: '2026-03-07T19:07:00Z', respuestas: ['q1', 'q2'].map((pregunta_id) => ({ pregunta_id, valor: 1 })) },
   ];
   const sheets = hojasDeEncuestas(respuestas, [CALIDAD, CAMARAS]);
   const [results, pivot, catalogue] = sheets.map(({ name, rows, columns }) => ({
     name,
     labels: columns.map(({ label }) => label),
     first: columns.map(({ formatter }) => (formatter as (row: unknown) => unknown)(rows[0])),
+    all: rows.map((row) => columns.slice(5).map(({ formatter }) => (formatter as (row: unknown) => unknown)(row))),
   }));
   expect(results).toMatchObject({
     name: 'Resultados',
-    first: ['05/03/2026 14:07', 'CC Plaza Norte', 'Ana', 'a@b.co', 80, undefined, 'r1'],
+    first: ['05/03/2026 14:07', 'CC Plaza Norte', 'Ana', 'a@b.co', 80, 'Calidad', 'r1'],
   });
-  expect(pivot!.labels).toEqual(['Fecha', 'Unidad de Negocio', 'Respondedor', 'Email', 'Score', '¿El trato?', '', 'Pregunta fecha']);
-  expect(pivot!.first.slice(4)).toEqual([80, 4, '["A","B"]', '=1+1']);
+  expect(pivot!.labels.slice(0, 5)).toEqual(['Fecha', 'Unidad de Negocio', 'Respondedor', 'Email', 'Score']);
+  expect(pivot!.labels.slice(5)).toEqual(['¿El trato?', '', '¿Las cámaras?', 'Pregunta fecha', 'Pregunta q1']);
+  expect(pivot!.all).toEqual([
+    [4, '["A","B"]', undefined, '=1+1', undefined],
+    [undefined, undefined, 5, undefined, undefined],
+    [undefined, 1, undefined, undefined, 1],
+  ]);
+  const iguales = hojasDeEncuestas([], [CALIDAD, { ...CALIDAD, _id: 'd3', nombre: 'Cierre' }]);
+  expect(iguales[1].columns.slice(5).map(({ label }) => label)).toEqual(
+    expect.arrayContaining(['¿El trato? (Calidad)', '¿El trato? (Cierre)']),
+  );
   expect(catalogue!.first).toEqual(['Calidad', 2, 'Sí', 1, 'q1', '¿El trato?', 'rating', 60, 'Sí', undefined]);
   expect(hojasDeEncuestas(respuestas, [])).toHaveLength(2);
 });

@@ -1,5 +1,5 @@
 import { capitalizeUnitName } from '@core/names/capitalize';
-import { recordOf } from '@core/names/references';
+import { idOf, recordOf } from '@core/names/references';
 import { datedName, exportWorkbook, formatDateTimeDmy, SheetColumn, SheetSpec } from '@core/spreadsheets/export-workbook';
 import type { DefinicionEncuesta, PreguntaEncuesta } from './definicion-encuesta';
 import { definicionDe, RespuestaEncuesta } from './respuesta-encuesta';
@@ -17,23 +17,47 @@ const comunes: readonly Columna<RespuestaEncuesta>[] = [
   ['Email', 30, ({ respondedor }) => respondedor?.email],
 ];
 
-/** One column for each question, whichever questionnaires ask it, and for what was answered without being in any. */
+/**
+ * One column for each question of each questionnaire, as every one of them begins at "q1", and for what was answered
+ * without being in any. Where several ask in the same words, their names tell them apart.
+ */
 function columnasDePreguntas(
   respuestas: readonly RespuestaEncuesta[],
   definiciones: readonly DefinicionEncuesta[],
 ): Columna<RespuestaEncuesta>[] {
-  const titles = new Map<string, string>();
-  for (const { id, texto } of definiciones.flatMap(({ preguntas = [] }) => preguntas)) if (!titles.has(id)) titles.set(id, texto || '');
-  for (const { pregunta_id: id } of respuestas.flatMap((one) => one.respuestas ?? []))
-    if (!titles.has(id)) titles.set(id, `Pregunta ${id}`);
-  return Array.from(titles, ([id, title]) => [
-    title,
-    Math.min(40, Math.max(16, title.length)),
-    ({ respuestas: answers }) => {
-      const valor = answers?.find(({ pregunta_id }) => pregunta_id === id)?.valor;
-      return typeof valor === 'object' && valor !== null ? JSON.stringify(valor) : valor;
-    },
-  ]);
+  const texts = new Map<string, { text: string; de?: string }>();
+  const keyOf = (definicion: string, id: string): string => `${definicion} ${id}`;
+  for (const { _id, nombre, preguntas = [] } of definiciones)
+    for (const { id, texto } of preguntas) texts.set(keyOf(_id, id), { text: texto || '', de: nombre });
+
+  /** Of an answer that doesn't tell its questionnaire, the only one that asks this will do. */
+  const columnOf = (respuesta: RespuestaEncuesta, id: string): string => {
+    const own = idOf(definicionDe(respuesta));
+    const asking = definiciones.filter(({ preguntas = [] }) => preguntas.some((one) => one.id === id));
+    return keyOf(own ?? (asking.length === 1 ? (asking[0]?._id ?? '') : ''), id);
+  };
+  const values = new Map<RespuestaEncuesta, Map<string, unknown>>();
+  for (const respuesta of respuestas) {
+    const given = (respuesta.respuestas ?? []).map(({ pregunta_id: id, valor }) => {
+      const key = columnOf(respuesta, id);
+      if (!texts.has(key)) texts.set(key, { text: `Pregunta ${id}`, de: recordOf(definicionDe(respuesta))?.nombre });
+      return [key, valor] as const;
+    });
+    values.set(respuesta, new Map(given));
+  }
+
+  const all = [...texts.values()];
+  return Array.from(texts, ([key, { text, de }]) => {
+    const title = de && all.filter((other) => other.text === text).length > 1 ? `${text} (${de})`.trim() : text;
+    return [
+      title,
+      Math.min(40, Math.max(16, title.length)),
+      (respuesta) => {
+        const valor = values.get(respuesta)?.get(key);
+        return typeof valor === 'object' && valor !== null ? JSON.stringify(valor) : valor;
+      },
+    ];
+  });
 }
 
 const siNo = (value: boolean | undefined): string => (value ? 'Sí' : 'No');

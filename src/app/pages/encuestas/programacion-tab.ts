@@ -7,6 +7,7 @@ import { ActionMenuItem } from '@shared/controls/action-menu';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
+import { map, Observable, of, switchMap } from 'rxjs';
 import { estadoActiva } from './definiciones-tab';
 import type { EncuestaProgramada } from './encuesta-programada';
 import { EncuestasService } from './encuestas-service';
@@ -80,12 +81,11 @@ export class ProgramacionTab {
 
   protected programadaActions(programada: EncuestaProgramada): ActionMenuItem[] {
     const permission = 'encuestas.update';
-    const token = programada.token_actual;
     return [
       { label: 'Editar', icon: 'pi pi-pencil', permission, command: () => this.store.openProgramadaEdit(programada) },
-      ...(token
+      ...(programada.token_actual
         ? [
-            { label: 'Copiar URL pública', icon: 'pi pi-copy', command: () => void this.copiarUrl(token) },
+            { label: 'Copiar URL pública', icon: 'pi pi-copy', command: () => this.copiarUrl(programada) },
             { label: 'Regenerar token', icon: 'pi pi-refresh', permission, command: () => this.regenerarToken(programada, true) },
           ]
         : [{ label: 'Generar URL pública', icon: 'pi pi-link', permission, command: () => this.regenerarToken(programada, false) }]),
@@ -93,13 +93,35 @@ export class ProgramacionTab {
     ];
   }
 
-  private async copiarUrl(token: string): Promise<void> {
-    const url = enlacePublico(token);
+  /** The link as it is by now: a colleague may have made a new one, and the old one is dead. */
+  private vigente({ _id, un_id }: EncuestaProgramada): Observable<string | undefined> {
+    return this.encuestas.programada(_id, recordOf(un_id)?.nombre ?? '').pipe(
+      map(({ token_actual }) => {
+        this.store.programadas.put({ _id, token_actual });
+        return token_actual ?? undefined;
+      }),
+    );
+  }
+
+  private copiarUrl(programada: EncuestaProgramada): void {
+    this.vigente(programada).subscribe({
+      next: (token) => {
+        if (token) void this.darUrl(enlacePublico(token));
+        else this.messages.warn('Sin URL pública', 'El enlace ya no está. Genere uno nuevo.');
+      },
+      error: (error: unknown) => {
+        this.messages.failure('Error', error, 'No se pudo leer el enlace.');
+      },
+    });
+  }
+
+  private async darUrl(url: string): Promise<void> {
     if (await copyText(url)) this.messages.success('URL copiada', url);
     else this.messages.info('URL', url);
   }
 
-  private regenerarToken({ _id }: EncuestaProgramada, again: boolean): void {
+  private regenerarToken(programada: EncuestaProgramada, again: boolean): void {
+    const { _id, token_actual } = programada;
     if (this.generating.has(_id)) return;
     this.generating.add(_id);
     const ready = this.messages.waiting(again ? 'Regenerando token…' : 'Generando URL pública…', 'Esto puede tomar unos segundos.');
@@ -107,11 +129,22 @@ export class ProgramacionTab {
       this.generating.delete(_id);
       ready();
     };
-    this.encuestas.regenerarToken(_id).subscribe({
-      next: (token) => {
-        if (token) {
-          void this.entregar(enlacePublico(token), again).then(end);
-          this.store.programadas.put({ _id, token_actual: token });
+    const nuevo = this.vigente(programada).pipe(
+      switchMap((token) => {
+        const deOtro = token && token !== token_actual ? token : null;
+        return deOtro ? of({ deOtro }) : this.encuestas.regenerarToken(_id).pipe(map((propio) => ({ propio })));
+      }),
+    );
+    nuevo.subscribe({
+      next: (hecho) => {
+        if ('deOtro' in hecho) {
+          end();
+          this.messages.info('Otra persona ya generó un enlace nuevo', 'Es el que sirve: cópielo con «Copiar URL pública».', {
+            life: 8000,
+          });
+        } else if (hecho.propio) {
+          void this.entregar(enlacePublico(hecho.propio), again).then(end);
+          this.store.programadas.put({ _id, token_actual: hecho.propio });
         } else {
           end();
           this.messages.success(again ? 'Token regenerado' : 'URL generada', 'Cópiela con «Copiar URL pública».', { life: 5000 });

@@ -87,10 +87,12 @@ export class DetallePqrsDialog {
   });
 
   private readonly lineaEnlace = viewChild<ElementRef<HTMLElement>>('lineaEnlace');
+  private readonly deOtro = viewChild<ElementRef<HTMLElement>>('deOtro');
 
   constructor() {
-    // It comes below the fields.
-    effect(() => this.lineaEnlace()?.nativeElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' }));
+    // They come below the fields.
+    for (const parte of [this.lineaEnlace, this.deOtro])
+      effect(() => parte()?.nativeElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' }));
   }
 
   abrir(id: string): void {

@@ -84,6 +84,7 @@ describe('PqrsPage', () => {
   });
 
   it('replaces the answer that a colleague gave meanwhile only when asked again', async () => {
+    const shown = vi.spyOn(Element.prototype, 'scrollIntoView');
     const page = open();
     await page.press('PQRS-2026-00001');
     page.answer('GET', '/pqrs/p1', { item: UNA });
@@ -95,6 +96,7 @@ describe('PqrsPage', () => {
     await page.settle();
     expect(page.waiting('PUT', '/pqrs/p1')).toEqual([]);
     expect(page.text()).toContain('Eva Paz ya respondió');
+    expect(shown.mock.contexts).toContain(document.querySelector('.notice'));
     expect(page.text()).toContain('La de Eva');
     expect(document.querySelector('textarea')!.value).toBe('La mía');
 

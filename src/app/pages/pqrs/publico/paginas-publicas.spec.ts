@@ -92,8 +92,11 @@ describe('PqrsConsultarPage', () => {
     const search = (): void => void document.querySelector('form')!.dispatchEvent(new Event('submit'));
     search();
     await page.settle();
-    search();
+    // A browser submits no form whose button rests.
+    const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true });
+    document.querySelector('[inputmode=numeric]')!.dispatchEvent(enter);
     await page.settle();
+    expect(enter.defaultPrevented).toBe(true);
     const item = { radicado: 'PQRS-2026-00001', tipo: 'Queja', estado: 'respondida', created_at: '2026-01-05T12:00:00Z' };
     expect(page.answer('POST', '/public/pqrs/consulta', { item })).toEqual({ radicado: 'PQRS-2026-00001', documento: '1234567' });
     expect(page.text()).toContain('La respuesta se le envió por el medio de contacto');

@@ -19,7 +19,13 @@ const NO_ESTA = 'No encontramos una PQRS con esos datos. Revise el radicado y el
   template: `
     <mv-public-frame title="Consultar mi solicitud" help="Escriba el número de radicado y el documento con el que radicó su PQRS.">
       <section class="card p-5">
-        <form novalidate class="outside-form" (submit)="$event.preventDefault(); consultar(radicado.value, documento.value)">
+        <!-- While a question is under way the button rests, and Enter with it: a corrected number is asked for all the same. -->
+        <form
+          novalidate
+          class="outside-form"
+          (submit)="$event.preventDefault(); consultar(radicado.value, documento.value)"
+          (keydown.enter)="$event.preventDefault(); consultar(radicado.value, documento.value)"
+        >
           <div role="alert" class="whole [&:empty]:hidden">
             @if (error(); as text) {
               <p class="answer-box is-bad">{{ text }}</p>
