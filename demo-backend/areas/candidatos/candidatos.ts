@@ -1,3 +1,4 @@
+import { mismoDocumento } from '@core/names/documents';
 import { GENEROS } from '@company/empleado';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
@@ -67,7 +68,7 @@ export function candidatosRoutes(demo: Demo): void {
 
   /** One open application for each person. */
   const comprobarUnico = (cedula: string | null | undefined, own?: string): void => {
-    const vigente = candidatos.find((one) => one._id !== own && one.cedula === cedula && permite(one.estado, 'vincular'));
+    const vigente = candidatos.find((one) => one._id !== own && mismoDocumento(one.cedula, cedula) && permite(one.estado, 'vincular'));
     if (vigente) throw refuse(409, 'Ya existe un candidato vigente con esta cédula.', { code: 'candidato_duplicado' });
   };
   /** Refuses what may not be stored. */

@@ -1,3 +1,4 @@
+import { mismoDocumento } from '@core/names/documents';
 import { ciudadLabel } from '@company/catalogos';
 import type { ContratoEmpleado } from '@company/contrato-empleado';
 import type { Empleado } from '@company/empleado';
@@ -28,7 +29,7 @@ export const yaEsEmpleado = (): Error => refuse(409, 'Esta cédula ya pertenece 
 
 /** Only who works here now counts: whoever left may apply again. */
 export const empleadoActivo = ({ empleados }: Company, cedula: string | null | undefined): Empleado | undefined =>
-  empleados.find((one) => one.cedula === cedula && one.estado === 'activo');
+  empleados.find((one) => mismoDocumento(one.cedula, cedula) && one.estado === 'activo');
 
 /** Of the candidate's own data, those that the employees' file keeps, as it keeps them. */
 function datosPersonales({ ciudades }: Company, candidato: Candidato): Partial<Empleado> {
@@ -91,7 +92,7 @@ export function contratar(demo: Demo, user: SignedIn, candidato: Candidato, body
   const elegidas: Partial<Empleado> = Object.fromEntries(afiliaciones.filter(([, value]) => value));
   const datos = { ...datosPersonales(company, candidato), ...elegidas, ...(elegidas.pension ? { afp: elegidas.pension } : {}) };
 
-  const anterior = empleados.find(({ cedula }) => cedula === candidato.cedula);
+  const anterior = empleados.find(({ cedula }) => mismoDocumento(cedula, candidato.cedula));
   // Whoever comes back gets the console and the other applications from staff again, not from the job before.
   const before = roles.get(idOf(anterior?.role_id) ?? '');
   const role_id = before && !entraALaConsola(before) ? before._id : roles.find(({ slug }) => slug === 'guarda')?._id;

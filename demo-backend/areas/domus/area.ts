@@ -1,4 +1,4 @@
-import { documentoNormal } from '@pages/domus/cargas/plan';
+import { documentoNormal } from '@core/names/documents';
 import { emailErrorMessage, isValidEmail } from '@pages/domus/correo';
 import { matchesAllWords } from '@core/lists/word-filter';
 import type { EmpresaDomus, PersonaDomus } from '../../company/domus';

@@ -1,5 +1,6 @@
 import type { FilaPersona } from '@pages/domus/cargas/archivo';
-import { documentoNormal, Modo, planearPersonas, planearUnidades } from '@pages/domus/cargas/plan';
+import { documentoNormal } from '@core/names/documents';
+import { Modo, planearPersonas, planearUnidades } from '@pages/domus/cargas/plan';
 import type { EmpresaDomus, PersonaDomus } from '../../company/domus';
 import type { Demo } from '../../core/area';
 import { Fields, isRecord, textOf } from '../../core/records';

@@ -1,6 +1,6 @@
 import type { DomusCupos } from '@pages/domus/unidad-domus';
 import { tipoInicial } from '@pages/domus/unidad-domus';
-import { documentoNormal } from '@pages/domus/cargas/plan';
+import { documentoNormal } from '@core/names/documents';
 import type { PersonaDomus, UnidadDomus } from '../../company/domus';
 import type { Demo } from '../../core/area';
 import { refuse } from '../../core/refusal';

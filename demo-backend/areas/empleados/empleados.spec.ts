@@ -1,3 +1,4 @@
+import { documentoAgrupado } from '@core/names/documents';
 import type { Empleado } from '@company/empleado';
 import { idOf } from '@core/names/references';
 import { Answer, Caller, callerFor } from '../../core/caller';
@@ -50,7 +51,10 @@ describe('a save of the whole record', () => {
       status: 422,
       body: { code: 'validation_error', detail: { nombres: expect.any(String) as string } },
     });
-    expect(await save(hr, person, { cedula: ` ${other?.cedula ?? ''} ` })).toMatchObject({ status: 409, body: { code: 'duplicate_key' } });
+    expect(await save(hr, person, { cedula: ` ${documentoAgrupado(other?.cedula)} ` })).toMatchObject({
+      status: 409,
+      body: { code: 'duplicate_key' },
+    });
     expect(await hr.post('/employees', { cedula: other?.cedula, nombres: 'A', apellidos: 'B' })).toMatchObject({ status: 409 });
   });
 

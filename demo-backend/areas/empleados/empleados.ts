@@ -1,3 +1,4 @@
+import { mismoDocumento } from '@core/names/documents';
 import { CAMPOS_LABORALES } from '@company/contrato-empleado';
 import type { ContratoEmpleado } from '@company/contrato-empleado';
 import type { Empleado } from '@company/empleado';
@@ -124,7 +125,7 @@ export function comprobar(company: Company, next: Empleado, stored: Empleado | u
     throw refuse(422, 'Faltan datos obligatorios.', { code: 'validation_error', detail });
   }
   const cedula = textOf(next.cedula).trim();
-  if (company.empleados.find((other) => other._id !== next._id && textOf(other.cedula).trim() === cedula)) {
+  if (company.empleados.find((other) => other._id !== next._id && mismoDocumento(other.cedula, cedula))) {
     throw refuse(409, 'Ya existe un empleado con esa cédula.', { code: 'duplicate_key', detail: { cedula } });
   }
   if (stored) cuidarIngreso(company, user, stored, next);

@@ -1,3 +1,4 @@
+import { documentoNormal, mismoDocumento } from '@core/names/documents';
 import type { SessionTokens } from '@core/session/session';
 import { DEMO_PASSWORD, PEOPLE } from '../../company/people';
 import type { Area } from '../../core/area';
@@ -26,10 +27,10 @@ export const area: Area = (demo) => {
   });
 
   api.post('/auth/login', 'anyone', async ({ body }) => {
-    const cedula = textOf(body['cedula']).trim();
+    const cedula = documentoNormal(textOf(body['cedula']));
     const tooMany = (): Error => refuse(429, 'Demasiados intentos fallidos.', { code: 'too_many_attempts' });
     if (!failures.take(cedula)) throw tooMany();
-    const employee = company.empleados.find((one) => one.cedula === cedula);
+    const employee = company.empleados.find((one) => mismoDocumento(one.cedula, cedula));
     const password = await accounts.check(employee?._id, textOf(body['password']));
     if (!password || !employee) throw refuse(401, 'Cédula o contraseña incorrectas.', { code: 'invalid_credentials' });
     failures.forget(cedula);

@@ -1,3 +1,4 @@
+import { documentoNormal, mismoDocumento } from '@core/names/documents';
 import type { SessionTokens } from '@core/session/session';
 import type { Demo } from '../../core/area';
 import { Attempts } from '../../core/attempts';
@@ -21,10 +22,10 @@ export function passwordRoutes(
 
   // The same answer whether the document exists or not.
   api.post('/auth/forgot-password', 'anyone', ({ body }) => {
-    const cedula = textOf(body['cedula']).trim();
+    const cedula = documentoNormal(textOf(body['cedula']));
     if (requests.tooMany(cedula)) throw refuse(429, 'Ha pedido restablecer la contraseña varias veces.', { code: 'forgot_rate_limit' });
     requests.count(cedula);
-    const employee = company.empleados.find((one) => one.cedula === cedula);
+    const employee = company.empleados.find((one) => mismoDocumento(one.cedula, cedula));
     if (!employee?.email || !accounts.has(employee._id)) return;
     const password = accounts.lend(employee._id, FIVE_MINUTES);
     outbox.send({

@@ -50,6 +50,9 @@ describe('signing in', () => {
   beforeEach(() => start());
 
   it('takes a password and a one-time code, which no answer holds', async () => {
+    expect((await visitor.post('/auth/login', { cedula: ' 1.144.038.217', password: DEMO_PASSWORD })).body).toMatchObject({
+      requires_2fa: true,
+    });
     const { body } = await login();
     expect(body).toMatchObject({ requires_2fa: true, nombre: 'DIANA CAROLINA' });
     expect(body.channels.map(({ value }: { value: string }) => value)).toEqual(['email', 'whatsapp', 'sms']);

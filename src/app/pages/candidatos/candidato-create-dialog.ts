@@ -10,6 +10,7 @@ import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { idOf } from '@core/names/references';
 import { opcionesDe } from '@core/names/words';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Fluid } from 'primeng/fluid';
@@ -46,7 +47,7 @@ const NO_CREADO: Refusals = { codes: CODES, other: 'No pudimos crear el candidat
 /** Registers a candidate, who then gets a mail with access to the portal, or corrects what was registered. */
 @Component({
   selector: 'mv-candidato-create-dialog',
-  imports: [Field, Fluid, FormDialog, FormsModule, InputText, Select],
+  imports: [DocumentField, Field, Fluid, FormDialog, FormsModule, InputText, Select],
   templateUrl: './candidato-create-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

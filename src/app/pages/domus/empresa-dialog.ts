@@ -19,6 +19,7 @@ import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { ImageUpload } from '@shared/controls/image-upload/image-upload';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { AutoComplete } from 'primeng/autocomplete';
@@ -45,7 +46,7 @@ import { INDICATIVOS } from './indicativos';
 /** Creates an organisation together with its administrator, or edits its general data. */
 @Component({
   selector: 'mv-domus-company-dialog',
-  imports: [AutoComplete, Field, Fluid, FormDialog, FormsModule, ImageUpload, InputText, Select],
+  imports: [AutoComplete, DocumentField, Field, Fluid, FormDialog, FormsModule, ImageUpload, InputText, Select],
   templateUrl: './empresa-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,6 +1,7 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { EmployeeSelect } from '@shared/controls/employee-select';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -22,7 +23,7 @@ export const tecnicoNuevo = (): CamposTecnico => ({
 /** Who does the work. What was typed for one kind stays while the other is chosen. */
 @Component({
   selector: 'mv-tecnico-fields',
-  imports: [EmployeeSelect, Field, FormsModule, InputText, Select],
+  imports: [DocumentField, EmployeeSelect, Field, FormsModule, InputText, Select],
   template: `
     @let tecnico = campos();
     <mv-field [label]="vinculacion()">
@@ -54,6 +55,7 @@ export const tecnicoNuevo = (): CamposTecnico => ({
           />
           <input
             pInputText
+            mvDocument
             placeholder="Número"
             class="min-w-0 flex-1"
             aria-label="Número de documento"

@@ -9,6 +9,7 @@ import { AuthService } from '@core/session/auth-service';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { CheckField } from '@shared/fields/check-field';
 import { DecimalField } from '@shared/fields/decimal-field';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { MomentField } from '@shared/fields/moment-field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -44,7 +45,7 @@ const PATH = '/monitoreo-salud';
 @Component({
   selector: 'mv-monitoreo-salud',
   imports: [
-    ...[LIST_PAGE, Button, CheckField, DecimalField, EmployeeSelect, FechaPipe, Field, Fluid, FormDialog, FormsModule],
+    ...[LIST_PAGE, Button, CheckField, DecimalField, DocumentField, EmployeeSelect, FechaPipe, Field, Fluid, FormDialog, FormsModule],
     ...[InputText, MomentField, MultiSelect, RowAction, Select, Textarea],
   ],
   templateUrl: './monitoreo-salud-page.html',

@@ -6,6 +6,7 @@ import { Messages } from '@core/messages/messages';
 import { opcionesDe } from '@core/names/words';
 import { CheckField } from '@shared/fields/check-field';
 import { DayField } from '@shared/fields/day-field';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Fluid } from 'primeng/fluid';
@@ -20,7 +21,7 @@ import { PqrsService } from './pqrs-service';
 /** Staff file what came by phone, mail or in person. */
 @Component({
   selector: 'mv-nueva-pqrs-dialog',
-  imports: [CheckField, DayField, Field, Fluid, FormDialog, FormsModule, InputText, Select, Textarea],
+  imports: [CheckField, DayField, DocumentField, Field, Fluid, FormDialog, FormsModule, InputText, Select, Textarea],
   templateUrl: './nueva-pqrs-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { Empleado } from '@company/empleado';
+import { mismoDocumento } from '@core/names/documents';
 import { todayInColombia } from '@core/days/colombia';
 import { saveFile } from '@core/files/save-file';
 import { operation } from '@core/forms/operation';
@@ -73,7 +74,7 @@ export class HvTab {
     for (const cedula of cedulasDe(this.hvCed())) {
       this.employees.list({ search: cedula, limit: 3 }).subscribe({
         next: ({ items }) => {
-          const empleado = items.find((one) => one.cedula === cedula);
+          const empleado = items.find((one) => mismoDocumento(one.cedula, cedula));
           if (empleado) this.agregar({ _id: empleado._id, nombre: nombreDe(empleado) });
         },
         error: () => undefined,

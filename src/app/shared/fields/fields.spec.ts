@@ -2,15 +2,17 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { DecimalField } from './decimal-field';
+import { DocumentField } from './document-field';
 import { FileZone } from './file-zone';
 import { MoneyField } from './money-field';
 
 @Component({
   selector: 'mv-ficha',
-  imports: [DecimalField, MoneyField, ReactiveFormsModule],
+  imports: [DecimalField, DocumentField, MoneyField, ReactiveFormsModule],
   template: `<input id="peso" [mvDecimal]="1" [formControl]="peso" /><input id="salario" mvMoney [formControl]="salario" />
     <input id="ajuste" mvMoney signed [formControl]="ajuste" /><input id="pago" mvMoney rounds [formControl]="pago" />
-    <input id="tasa" [mvDecimal]="3" [formControl]="tasa" />`,
+    <input id="tasa" [mvDecimal]="3" [formControl]="tasa" />
+    <input id="cedula" mvDocument [formControl]="cedula" /><input id="dane" mvDocument="12" [formControl]="dane" />`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class Ficha {
@@ -19,13 +21,24 @@ class Ficha {
   readonly ajuste = new FormControl<number | string | null>('-18500');
   readonly pago = new FormControl<number | null>(null);
   readonly tasa = new FormControl<number | null>(null);
+  readonly cedula = new FormControl('31.874.520');
+  readonly dane = new FormControl('');
 }
 
 async function ficha() {
   const fixture = TestBed.createComponent(Ficha);
   await fixture.whenStable();
-  const [peso, salario, ajuste, pago, tasa] = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('input'));
-  return { peso: peso!, salario: salario!, ajuste: ajuste!, pago: pago!, tasa: tasa!, form: fixture.componentInstance };
+  const [peso, salario, ajuste, pago, tasa, cedula, dane] = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('input'));
+  return {
+    peso: peso!,
+    salario: salario!,
+    ajuste: ajuste!,
+    pago: pago!,
+    tasa: tasa!,
+    cedula: cedula!,
+    dane: dane!,
+    form: fixture.componentInstance,
+  };
 }
 
 /** Presses key after key where the caret stands, as a browser tells it; "<" deletes backwards. */
@@ -63,6 +76,28 @@ describe('the decimal field', () => {
     const { tasa, form } = await ficha();
     press(tasa, '1.044%');
     expect(form.tasa.value).toBe(1.044);
+  });
+});
+
+describe('the document field', () => {
+  it('leaves what is stored, and takes a typed number without its marks', async () => {
+    const { cedula, form } = await ficha();
+    cedula.dispatchEvent(new Event('blur'));
+    expect([cedula.value, form.cedula.value]).toEqual(['31.874.520', '31.874.520']);
+    cedula.value = '';
+    press(cedula, '1.144.038.217');
+    expect(form.cedula.value).toBe('1144038217');
+    cedula.dispatchEvent(new Event('change'));
+    expect(cedula.value).toBe('1144038217');
+  });
+
+  it('keeps all digits of a code that is pasted in groups, and the caret where one corrects', async () => {
+    const { dane, form } = await ficha();
+    press(dane, '176 001 999 9991');
+    expect([dane.value, form.dane.value]).toEqual(['176001999999', '176001999999']);
+    dane.setSelectionRange(3, 3);
+    press(dane, '<');
+    expect([dane.value, dane.selectionStart]).toEqual(['17001999999', 2]);
   });
 });
 

@@ -9,6 +9,7 @@ import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { DayField } from '@shared/fields/day-field';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { WholeNumber } from '@shared/fields/whole-number';
@@ -63,7 +64,7 @@ const camposDe = (arma: ArmaResumida | null): Campos => ({
 @Component({
   selector: 'mv-mantenimiento-form-dialog',
   imports: [
-    ...[Button, DayField, EmployeeSelect, Field, FileZone, Fluid, FormDialog, FormsModule, InputNumber, InputText],
+    ...[Button, DayField, DocumentField, EmployeeSelect, Field, FileZone, Fluid, FormDialog, FormsModule, InputNumber, InputText],
     ...[RowAction, Select, Textarea, Visor, WholeNumber],
   ],
   templateUrl: './mantenimiento-form-dialog.html',

@@ -1,3 +1,4 @@
+import { documentoNormal } from '@core/names/documents';
 import { isValidEmail } from '../correo';
 import type { FilaPersona } from './archivo';
 
@@ -28,9 +29,6 @@ export function planearUnidades(leidas: readonly string[], existentes: readonly 
   const caben = Math.max(0, tope - existentes.length);
   return { entran: nuevas.slice(0, caben), fuera: nuevas.slice(caben), repetidas: leidas.length - nuevas.length, retiradas: 0 };
 }
-
-/** 1.144.038.217 and 1144038217 are one person. */
-export const documentoNormal = (cedula: string | null | undefined): string => (cedula ?? '').replace(/[.\s]/g, '');
 
 /** Somebody who is there already. */
 export interface PersonaActual {

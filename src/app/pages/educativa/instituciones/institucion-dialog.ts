@@ -14,6 +14,7 @@ import { Messages } from '@core/messages/messages';
 import { alphabetically } from '@core/names/alphabet';
 import { Opcion, opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -43,7 +44,7 @@ import { InstitucionesService } from './instituciones-service';
 @Component({
   selector: 'mv-institucion-dialog',
   imports: [
-    ...[Aviso, Button, DayField, Field, FileZone, Fluid, FormDialog, FormsModule],
+    ...[Aviso, Button, DayField, DocumentField, Field, FileZone, Fluid, FormDialog, FormsModule],
     ...[InputNumber, InputText, MultiSelect, NoLeido, RowAction, Select, Textarea],
   ],
   templateUrl: './institucion-dialog.html',

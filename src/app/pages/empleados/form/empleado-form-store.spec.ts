@@ -135,7 +135,7 @@ describe('a new employee', () => {
     expect(told()).toEqual(['Creado: Cambios guardados.', 'Guardado: Cambios guardados.']);
   });
 
-  it.each(['1130 ', 1130])('gives way to the one who has the number already, stored as %j', async (cedula) => {
+  it.each(['1130 ', 1130, '1.130'])('gives way to the one who has the number already, stored as %j', async (cedula) => {
     const { store, http, lookUp, question } = create();
     const openExisting = vi.fn();
     store.openExisting = openExisting;

@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { terminaAntesDeEmpezar } from '@company/contrato-empleado';
 import type { Empleado } from '@company/empleado';
+import { mismoDocumento } from '@core/names/documents';
 import type { ListAnswer } from '@core/api/api-service';
 import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
@@ -112,7 +113,7 @@ export class EmpleadoFormStore {
     this.saving.run(this.employees.list({ search: cedula, limit: 5 }), {
       done: ({ items = [] }: Partial<ListAnswer<Empleado>>, here) => {
         if (!here) return;
-        const existing = items.find(({ cedula: theirs }: { cedula?: string | number | null }) => String(theirs ?? '').trim() === cedula);
+        const existing = items.find((other) => mismoDocumento(other.cedula, cedula));
         if (existing) void this.promptOpenExisting(existing);
         else this.persist(tab, body);
       },

@@ -5,6 +5,7 @@ import { todayIsoDay } from '@core/days/days';
 import { opcionesDe } from '@core/names/words';
 import { ImageUpload } from '@shared/controls/image-upload/image-upload';
 import { DayField } from '@shared/fields/day-field';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { SuggestField } from '@shared/fields/suggest-field';
 import { Fluid } from 'primeng/fluid';
@@ -17,7 +18,7 @@ import { EmpleadoFormStore } from './empleado-form-store';
 /** Photo and identification, personal data, disability and pension. */
 @Component({
   selector: 'mv-personal-tab',
-  imports: [DayField, Field, Fluid, FormsModule, ImageUpload, InputText, Select, SuggestField, ToggleSwitch],
+  imports: [DayField, DocumentField, Field, Fluid, FormsModule, ImageUpload, InputText, Select, SuggestField, ToggleSwitch],
   templateUrl: './personal-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -7,6 +7,7 @@ import { RecordForm, recordForm } from '@core/forms/record-form';
 import { recordIn } from '@core/forms/save-whole';
 import { CheckField } from '@shared/fields/check-field';
 import { DayField } from '@shared/fields/day-field';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
 import { MonthField } from '@shared/fields/month-field';
@@ -26,7 +27,9 @@ type Ficha = Partial<EscoltaExterno> & {
 /** What is known of an occasional escort: who, with which vehicle, what is in force, and how to pay. */
 @Component({
   selector: 'mv-externo-dialog',
-  imports: [...[Button, CheckField, DayField, Field, Fluid, FormDialog, FormsModule, InputText], ...[MoneyField, MonthField, Select]],
+  imports: [
+    ...[Button, ...[MoneyField, CheckField, DayField, DocumentField, Field, Fluid, FormDialog, FormsModule, InputText], MonthField, Select],
+  ],
   templateUrl: './externo-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -4,6 +4,7 @@ import { chosenFiles } from '@core/files/chosen-files';
 import { photoAsDataUrl } from '@core/files/reduce-photo';
 import { TextField } from '@shared/controls/text-field';
 import { DecimalField } from '@shared/fields/decimal-field';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
 import { SignaturePad } from '@shared/fields/signature-pad';
@@ -21,7 +22,7 @@ const FOTOS: Readonly<Partial<Record<Modo, string>>> = {
 /** One form of the escort's page. Each opening is a component of its own: a late photo never turns up in the next form. */
 @Component({
   selector: 'mv-formulario-escolta',
-  imports: [DecimalField, Field, FormsModule, MoneyField, PasoButton, SignaturePad, TextField],
+  imports: [DecimalField, DocumentField, Field, FormsModule, MoneyField, PasoButton, SignaturePad, TextField],
   templateUrl: './formulario-escolta.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -19,6 +19,7 @@ import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { DayField } from '@shared/fields/day-field';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { WholeNumber } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -44,7 +45,7 @@ const NEGATIVAS: Readonly<Partial<Record<string, string>>> = {
 @Component({
   selector: 'mv-medio-form',
   imports: [
-    ...[DayField, Field, Fluid, FormDialog, FormsModule, InputNumber, InputText, ListasPerdidas, PhotoGallery],
+    ...[DayField, DocumentField, Field, Fluid, FormDialog, FormsModule, InputNumber, InputText, ListasPerdidas, PhotoGallery],
     ...[Select, Textarea, WholeNumber],
   ],
   templateUrl: './medio-form.html',

@@ -6,6 +6,7 @@ import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { SubmitButton } from '@shared/controls/submit-button';
 import { TextField } from '@shared/controls/text-field';
+import { DocumentField } from '@shared/fields/document-field';
 import { PublicFrame } from '@shared/page/public-frame';
 import { centrosDe, PqrsOpciones } from '../pqrs';
 import { cuerpoDe, faltaEnRadicacion, limitesDe, Radicacion, RADICACION_VACIA } from '../radicacion';
@@ -14,7 +15,7 @@ import { PqrsPublicoService } from './pqrs-publico-service';
 /** Anyone files a complaint here, most on a phone. */
 @Component({
   selector: 'mv-pqrs-radicar',
-  imports: [PublicFrame, RouterLink, SubmitButton, TextField],
+  imports: [DocumentField, PublicFrame, RouterLink, SubmitButton, TextField],
   templateUrl: './pqrs-radicar-page.html',
   styleUrl: './publico.css',
   changeDetection: ChangeDetectionStrategy.OnPush,

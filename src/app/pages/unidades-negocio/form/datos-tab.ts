@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { FormsModule } from '@angular/forms';
 import { ESTADOS_UNIDAD, JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS, placaIntendencia } from '@company/unidad-negocio';
 import { opcionesDe } from '@core/names/words';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { Fluid } from 'primeng/fluid';
 import { InputNumber } from 'primeng/inputnumber';
@@ -14,7 +15,7 @@ import { UnFormStore } from './un-form-store';
 /** What a site is called, of what kind it is and where it belongs. */
 @Component({
   selector: 'mv-un-datos-tab',
-  imports: [Field, Fluid, FormsModule, InputNumber, InputText, MultiSelect, Select],
+  imports: [DocumentField, Field, Fluid, FormsModule, InputNumber, InputText, MultiSelect, Select],
   templateUrl: './datos-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
