@@ -93,7 +93,7 @@ test.describe('employee picker', () => {
     await expect(page.getByTestId('persona')).toHaveText(/^p1\d$/);
   });
 
-  test('left with unknown text it is empty, and nothing opens afterwards', async ({ page }) => {
+  test('left with unknown text it has chosen nobody and says so, and nothing opens afterwards', async ({ page }) => {
     await page.goto('/piezas');
     const box = page.getByLabel('Con valor');
     await expect(box).toHaveValue(/^Carlos/);
@@ -102,7 +102,8 @@ test.describe('employee picker', () => {
     await page.keyboard.press('Tab');
     await expect(page.getByTestId('persona')).toHaveText('ninguno');
     await page.waitForTimeout(800);
-    await expect(box).toHaveValue('');
+    await expect(box).toHaveValue(/x$/);
+    await expect(page.getByRole('alert').filter({ hasText: 'no está en la lista' })).toBeVisible();
     await expect(page.getByRole('option')).toHaveCount(0);
   });
 });

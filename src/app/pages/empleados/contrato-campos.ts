@@ -4,6 +4,7 @@ import { ContratoEmpleado, MOTIVOS_RETIRO, TIPOS_CONTRATO } from '@company/contr
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
+import { SuggestField } from '@shared/fields/suggest-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -11,7 +12,7 @@ import { Select } from 'primeng/select';
 /** Job, type, period and salary of a contract: the fields with which each of its dialogs begins, laid into the dialog's own grid. */
 @Component({
   selector: 'mv-contrato-campos',
-  imports: [DayField, Field, Fluid, FormsModule, InputText, MoneyField, Select],
+  imports: [DayField, Field, Fluid, FormsModule, InputText, MoneyField, Select, SuggestField],
   host: { class: 'contents' },
   template: `
     @let form = contrato();
@@ -28,7 +29,7 @@ import { Select } from 'primeng/select';
         />
       </mv-field>
       <mv-field label="Tipo de contrato">
-        <p-select placeholder="Selecciona…" [options]="tipos" [editable]="true" [(ngModel)]="form.contrato_tipo" />
+        <mv-suggest-field placeholder="Selecciona…" [options]="tipos" [(ngModel)]="form.contrato_tipo" />
       </mv-field>
       <mv-field label="Fecha de ingreso" required>
         <mv-day-field [(ngModel)]="form.fecha_ingreso" />
@@ -38,7 +39,7 @@ import { Select } from 'primeng/select';
       </mv-field>
       @if (form.fecha_retiro) {
         <mv-field label="Motivo de retiro" required class="sm:col-span-2">
-          <p-select placeholder="Selecciona o escribe…" [options]="motivos" [editable]="true" [(ngModel)]="form.motivo_retiro" />
+          <mv-suggest-field placeholder="Selecciona o escribe…" [options]="motivos" [(ngModel)]="form.motivo_retiro" />
         </mv-field>
       }
       <mv-field label="Salario (COP)">

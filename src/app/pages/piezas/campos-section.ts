@@ -9,6 +9,7 @@ import { IMAGENES, uploadBatch } from '@core/files/upload-batch';
 import { Uploads } from '@core/files/uploads';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
+import { foldForMatch, matcher } from '@core/lists/word-filter';
 import { Messages } from '@core/messages/messages';
 import { savePdf } from '@core/pdf/pdf-file';
 import { exportWorkbook } from '@core/spreadsheets/export-workbook';
@@ -82,12 +83,12 @@ export class CamposSection {
     inicio: new FormControl<string | null>('2026-03-02T03:30:00.000Z'),
     salida: new FormControl<string | null>('2026-03-02T03:30:00.000Z'),
   });
-  protected readonly ciudad = signal('');
-  protected readonly ciudades = (query: string): string[] =>
-    ['Buenaventura', 'Cali', 'Palmira', 'Popayán'].filter((name) => name.toLowerCase().includes(query.toLowerCase()));
+  protected readonly ciudad = new FormControl('');
+  protected readonly ciudades = ['Buenaventura', 'Cali', 'Palmira', 'Popayán'];
   protected readonly sede = signal<{ nombre: string; ciudad: string } | null>(null);
   protected readonly buscarSede = (query: string): Observable<{ nombre: string; ciudad: string }[]> => {
-    const sedes = this.ciudades(query).map((ciudad) => ({ nombre: `Sede ${ciudad}`, ciudad }));
+    const hit = matcher(query);
+    const sedes = this.ciudades.map((ciudad) => ({ nombre: `Sede ${ciudad}`, ciudad })).filter(({ nombre }) => hit(foldForMatch(nombre)));
     return of(sedes).pipe(
       delay(600),
       switchMap((found) => (query === 'falla' ? throwError(() => new Error(query)) : of(found))),

@@ -42,7 +42,7 @@ function open(value: string | null = null) {
       box.dispatchEvent(new Event('input'));
     },
     leave: async (): Promise<void> => {
-      box.dispatchEvent(new KeyboardEvent('keydown', { code: 'Tab' }));
+      box.dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab', code: 'Tab' }));
       box.blur();
       await settled();
     },
@@ -93,7 +93,7 @@ describe('EmployeeSelect', () => {
 
   it.each<[string, string, string | null, string]>([
     ['deleted text', '', null, ''],
-    ['unknown text', 'nadie', null, ''],
+    ['unknown text', 'nadie', null, 'nadie'],
     ['its own text again', 'ana maría gil · 52', 'a', 'Ana María Gil · 52'],
   ])('%s, left behind', async (_, text, value, shown) => {
     const { persona, box, asked, type, leave, settled } = open('a');
@@ -102,8 +102,9 @@ describe('EmployeeSelect', () => {
     type(text);
     await vi.advanceTimersByTimeAsync(50);
     await leave();
-    // Whatever was typed last isn't asked for any more.
-    expect([persona.value, box.value, asked('/employees')]).toEqual([value, shown, []]);
+    for (const request of asked('/employees')) if (!request.cancelled) request.flush({ items: [] });
+    await settled();
+    expect([persona.value, box.value]).toEqual([value, shown]);
   });
 
   it('has settled before the press that leaves it arrives, its list still open', async () => {
@@ -119,11 +120,29 @@ describe('EmployeeSelect', () => {
     expect(persona.value).toBeNull();
   });
 
-  it('takes nobody who only lies under the mouse pointer, and stays in the field while one is picked', async () => {
-    const { persona, asked, type, leave, settled } = open();
+  it('takes with Tab the only one that was found, also when the answer comes later', async () => {
+    const { persona, box, asked, type, leave, settled } = open();
     type('luis');
     await settled();
     asked('/employees')[0]?.flush({ items: [LUIS] });
+    await settled();
+    await leave();
+    expect([persona.value, document.activeElement === box]).toEqual(['l', false]);
+    type('ana');
+    await leave();
+    expect(persona.value).toBeNull();
+    asked('/employees')
+      .find(({ cancelled }) => !cancelled)
+      ?.flush({ items: [ANA] });
+    await settled();
+    expect([persona.value, box.value, document.activeElement === box]).toEqual(['a', 'Ana María Gil · 52', false]);
+  });
+
+  it('takes nobody who only lies under the mouse pointer, and stays in the field while one is picked', async () => {
+    const { persona, asked, type, leave, settled } = open();
+    type('u');
+    await settled();
+    asked('/employees')[0]?.flush({ items: [LUIS, ANA] });
     await settled();
     const option = document.querySelector('[role=option]')!;
     expect(option.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }))).toBe(false);
@@ -145,13 +164,13 @@ describe('EmployeeSelect', () => {
     expect(persona.value).toBe('a');
   });
 
-  it('says "Sin resultados" only after an answer', async () => {
+  it('says that nobody was found only after an answer', async () => {
     const { asked, type, settled, options } = open();
     type('zzz');
     await settled();
     asked('/employees')[0]?.error(new ProgressEvent('error'));
     await settled();
-    expect(options()).toEqual([]);
+    expect(options()).toEqual(['No se pudo buscar']);
     type('zzzz');
     await settled();
     asked('/employees')[0]?.flush(null);

@@ -28,7 +28,7 @@ async function field() {
   return { fixture, asked, input, type, options, chosen: () => fixture.componentInstance.chosen() };
 }
 
-it('offers what the backend found for the last text, and forgets the choice when one types on', async () => {
+it('offers what the backend found for the last text, and forgets the choice when another text is left there', async () => {
   const { fixture, asked, input, type, options, chosen } = await field();
   await type('an', 1);
   await type('ana', 2);
@@ -42,6 +42,8 @@ it('offers what the backend found for the last text, and forgets the choice when
   await fixture.whenStable();
   expect([chosen(), input.value]).toEqual([{ nombre: 'Ana' }, 'Ana · 1144']);
   await type('Ana · 11', 3);
+  input.blur();
+  await fixture.whenStable();
   expect([chosen(), input.value]).toEqual([null, 'Ana · 11']);
 });
 

@@ -7,10 +7,10 @@ import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Field } from '@shared/fields/field';
+import { SuggestField } from '@shared/fields/suggest-field';
 import { Fluid } from 'primeng/fluid';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { vencimientoDocumento } from '../documento-empleado';
 import type { DocumentoEmpleado } from '../documento-empleado';
@@ -38,7 +38,7 @@ import { subRegistros } from './sub-registros';
     RowAction,
     RowButtons,
     SectionCard,
-    Select,
+    SuggestField,
     StateTag,
     SubRegistroDialog,
     Textarea,

@@ -6,9 +6,9 @@ import { opcionesDe } from '@core/names/words';
 import { FileZone } from '@shared/fields/file-zone';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
+import { SuggestField } from '@shared/fields/suggest-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { esCurso, NIVELES_ESTUDIO } from '../estudio-empleado';
 import { megabytes, rechazoDe, TIPOS_ARCHIVO } from './archivo-registro';
 import type { Estudios } from './estudios';
@@ -20,7 +20,7 @@ const CURSO_PEIS = { label: 'Curso PEIS', value: 'curso_peis' };
 /** Edits one study with its proofs: stored ones, and those that go up with the save. */
 @Component({
   selector: 'mv-estudio-dialog',
-  imports: [DayField, Field, FileZone, Fluid, FormsModule, InputText, Select, SubRegistroDialog],
+  imports: [DayField, Field, FileZone, Fluid, FormsModule, InputText, SubRegistroDialog, SuggestField],
   templateUrl: './estudio-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { Parentesco } from '@company/catalogos';
 import { GENEROS } from '@company/empleado';
@@ -8,11 +8,11 @@ import { idOf } from '@core/names/references';
 import { opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
+import { SuggestField } from '@shared/fields/suggest-field';
 import { Dato } from '@shared/page/dato';
 import { ListFaces } from '@shared/page/list-faces';
 import { SectionCard } from '@shared/page/section-card';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
-import { AutoComplete } from 'primeng/autocomplete';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -31,7 +31,6 @@ import { subRegistros } from './sub-registros';
 @Component({
   selector: 'mv-familia-section',
   imports: [
-    AutoComplete,
     Button,
     CapitalizePipe,
     Dato,
@@ -46,6 +45,7 @@ import { subRegistros } from './sub-registros';
     SectionCard,
     Select,
     SubRegistroDialog,
+    SuggestField,
   ],
   templateUrl: './familia-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -75,7 +75,7 @@ export class FamiliaSection {
   });
 
   protected readonly generoOpts = opcionesDe(GENEROS);
-  protected readonly subFamParentescoSugs = signal<Parentesco[]>([]);
+  protected readonly nombresParentescos = computed(() => this.parentescos.items().map(({ nombre }) => nombre));
 
   constructor() {
     this.parentescos.load();
@@ -96,12 +96,9 @@ export class FamiliaSection {
     return this.parentescos.items().find(({ _id, nombre }) => (id ? _id === id : nombre.toLowerCase() === word)) ?? null;
   }
 
-  protected filterSubFamParentesco(query: string): void {
-    this.subFamParentescoSugs.set(this.parentescos.items().filter(({ nombre }) => nombre.toLowerCase().includes(query.toLowerCase())));
-  }
-
   /** Emptied, the field means none. */
-  protected onSubFamParentescoSelect(parentesco: Parentesco | null): void {
+  protected onSubFamParentescoSelect(elegido: string | null): void {
+    const parentesco = this.parentescos.items().find(({ nombre }) => nombre === elegido);
     this.family.patch({ parentesco: parentesco?.nombre ?? null, parentesco_id: parentesco?._id ?? null });
   }
 }

@@ -24,7 +24,7 @@ export class ContactoTab {
     return this.catalogos.ciudades.items().find(({ _id }) => _id === ciudad_id)?.label ?? '';
   }
 
-  protected onCiudad(picked: string): void {
+  protected onCiudad(picked: string | null): void {
     this.form().ciudad_id = this.catalogos.ciudades.items().find(({ label }) => label === picked)?._id;
   }
 }

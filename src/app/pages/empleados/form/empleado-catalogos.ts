@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 import { ciudadLabel } from '@company/catalogos';
 import type { Cargo, CentroCosto, Ciudad, Parentesco } from '@company/catalogos';
 import type { Rol } from '@company/rol';
@@ -26,15 +26,7 @@ export class EmpleadoCatalogos {
     this.entidades.cargar();
   }
 
-  /** Cities with the query in "Cali — Valle del Cauca"; without one the first of the catalogue. */
-  readonly autocompleteFilter = (query: string): string[] => {
-    const text = query.toLowerCase().trim();
-    const labels = this.ciudades.items().map(({ label }) => label);
-    return text ? labels.filter((label) => label.toLowerCase().includes(text)).slice(0, 50) : labels.slice(0, 30);
-  };
-
-  readonly filterEmergParentesco = (query: string): string[] => {
-    const names = this.parentescos.items().map(({ nombre }) => nombre);
-    return names.filter((nombre) => nombre.toLowerCase().includes(query.toLowerCase()));
-  };
+  /** "Cali — Valle del Cauca" */
+  readonly nombresCiudades = computed(() => this.ciudades.items().map(({ label }) => label));
+  readonly nombresParentescos = computed(() => this.parentescos.items().map(({ nombre }) => nombre));
 }

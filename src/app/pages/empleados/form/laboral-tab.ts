@@ -6,6 +6,7 @@ import { opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
+import { SuggestField } from '@shared/fields/suggest-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -16,7 +17,7 @@ import { EmpleadoFormStore } from './empleado-form-store';
 /** The first contract of a new employee, or the contracts of one who is stored; and the person's state. */
 @Component({
   selector: 'mv-laboral-tab',
-  imports: [ContratosForm, DayField, Field, Fluid, FormsModule, InputText, MoneyField, Select],
+  imports: [ContratosForm, DayField, Field, Fluid, FormsModule, InputText, MoneyField, Select, SuggestField],
   templateUrl: './laboral-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -24,7 +24,7 @@ import { EmpleadoFormStore } from './empleado-form-store';
 })
 export class PersonalTab {
   protected readonly form = inject(EmpleadoFormStore).form;
-  protected readonly ciudades = inject(EmpleadoCatalogos).autocompleteFilter;
+  protected readonly ciudades = inject(EmpleadoCatalogos).nombresCiudades;
   private readonly foto = viewChild.required(ImageUpload);
   readonly uploading = computed(() => this.foto().uploading());
 

@@ -3,7 +3,6 @@ import { FormsModule } from '@angular/forms';
 import type { Empleado } from '@company/empleado';
 import type { ListAnswer } from '@core/api/api-service';
 import { operation } from '@core/forms/operation';
-import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
 import { Messages } from '@core/messages/messages';
 import { Question, Questions } from '@core/messages/questions';
@@ -11,12 +10,12 @@ import { fullNameOf } from '@core/names/references';
 import { FormDialog } from '@shared/page/form-dialog';
 import { ListFaces } from '@shared/page/list-faces';
 import { PageHeader } from '@shared/page/page-header';
-import { AutoComplete } from 'primeng/autocomplete';
+import { LookupField } from '@shared/fields/lookup-field';
 import { Button } from 'primeng/button';
 import { Paginator } from 'primeng/paginator';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import { EmployeeService } from '../employee-service';
 import { campoDe, CampoSolicitud, EstadoSolicitud, SolicitudActualizacion } from '../solicitud-actualizacion';
 import { CambioCampo } from './cambio-campo';
@@ -39,7 +38,7 @@ const RECHAZAR = 'No se pudo rechazar';
 /** Human resources decide here what employees changed about themselves in their portal. */
 @Component({
   selector: 'mv-update-requests',
-  imports: [AutoComplete, Button, CambioCampo, FormDialog, FormsModule, ListFaces, PageHeader, Paginator, Select, SolicitudCard, Textarea],
+  imports: [Button, CambioCampo, FormDialog, FormsModule, ListFaces, LookupField, PageHeader, Paginator, Select, SolicitudCard, Textarea],
   templateUrl: './update-requests-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -73,19 +72,11 @@ export class UpdateRequestsPage {
     return `No hay solicitudes ${status === 'all' ? '' : `(${label.toLowerCase()})`}`;
   });
 
-  /** Suggestions for the filter by employee, and what is said in their place. */
-  protected readonly personas = signal<Persona[]>([]);
-  protected readonly sinPersonas = signal('');
-  private readonly searching = latest({
-    wait: true,
-    load: (search: string) => this.employees.list({ search, page: 1, limit: 20 }),
-    onAnswer: (answer: Partial<ListAnswer<Empleado>> | null) => {
-      this.suggest((answer?.items ?? []).map(toOption), 'Sin resultados');
-    },
-    onError: () => {
-      this.suggest([], 'No fue posible buscar');
-    },
-  });
+  protected readonly buscar = (search: string): Observable<Persona[]> =>
+    this.employees
+      .list({ search, page: 1, limit: 20 })
+      .pipe(map((answer: Partial<ListAnswer<Empleado>> | null) => (answer?.items ?? []).map(toOption)));
+  protected readonly nombreDe = ({ label }: Persona): string => label;
 
   private readonly deciding = operation();
   /** What was decided shows only after the list was read again: until then nothing can be pressed twice. */
@@ -95,15 +86,6 @@ export class UpdateRequestsPage {
   protected readonly rejectOpen = signal(false);
   protected readonly reason = signal('');
   protected readonly campoDe = campoDe;
-
-  protected searchEmp(query: string): void {
-    if (query.trim()) {
-      this.searching.ask(query.trim());
-      return;
-    }
-    this.searching.clear();
-    this.suggest([], '');
-  }
 
   protected approveField({ _id }: SolicitudActualizacion, { field }: CampoSolicitud): Promise<void> {
     const question = {
@@ -163,10 +145,5 @@ export class UpdateRequestsPage {
         this.messages.failure(failed, error);
       },
     });
-  }
-
-  private suggest(personas: Persona[], otherwise: string): void {
-    this.sinPersonas.set(otherwise);
-    this.personas.set(personas);
   }
 }

@@ -8,6 +8,7 @@ import { CheckField } from '@shared/fields/check-field';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SuggestField } from '@shared/fields/suggest-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -32,7 +33,10 @@ import { Formularios } from './formularios';
 /** Designs a checklist: to whom it applies, how often, and its questions. */
 @Component({
   selector: 'mv-formulario-dialog',
-  imports: [...[Button, CampoEditor, CheckField, DecimalField, Field, Fluid, FormDialog, FormsModule], ...[InputText, MultiSelect, Select]],
+  imports: [
+    ...[Button, CampoEditor, CheckField, DecimalField, Field, Fluid, FormDialog, FormsModule],
+    ...[InputText, MultiSelect, Select, SuggestField],
+  ],
   template: `
     @let form = fd();
     <mv-form-dialog
@@ -48,14 +52,7 @@ import { Formularios } from './formularios';
         <p-fluid class="grid gap-4 sm:grid-cols-3">
           <mv-field label="Nombre"><input pInputText [(ngModel)]="form.nombre" /></mv-field>
           <mv-field label="Categoría de los casos que abre">
-            <p-select
-              optionLabel="label"
-              optionValue="value"
-              [options]="tablero.categorias()"
-              [editable]="true"
-              [showClear]="true"
-              [(ngModel)]="form.categoria"
-            />
+            <mv-suggest-field showClear [options]="tablero.categorias()" [(ngModel)]="form.categoria" />
           </mv-field>
           <mv-field label="Aplica a">
             <p-select optionLabel="label" optionValue="value" [options]="APLICA" [(ngModel)]="form.aplica" />
