@@ -69,6 +69,18 @@ it('a base is imported, dealt and called; who is interested is quoted and won, a
   expect(company().oportunidades.get(oportunidad_id)).toMatchObject({ etapa: 'ganada', valor_mensual: subtotal });
 });
 
+it('a quotation costs the same in the mail, in the list and in billing, and the service begins when it was said', async () => {
+  const [oportunidad, id] = await cotizada();
+  await manager.put('/comercial/parametros', { smmlv: '1.900.000' });
+  await seller.post(`/comercial/cotizaciones/${id}/enviar`, {});
+  const { subtotal } = (await seller.get(`/comercial/oportunidades/${oportunidad}/cotizaciones`)).body.items[0];
+  await seller.post(`/comercial/oportunidades/${oportunidad}/ganar`, { cotizacion_id: id, fecha_inicio: '2027-01-15' });
+  expect((await seller.get(`/comercial/oportunidades/${oportunidad}`)).body.oportunidad).toMatchObject({
+    ...{ valor_mensual: subtotal, fecha_inicio: '2027-01-15' },
+  });
+  expect(company().cotizaciones.need(id).subtotal).toBe(subtotal);
+});
+
 it('prices rise once, and an undo leaves those that were edited since', async () => {
   const previa = (await manager.get('/comercial/reajuste/previa?porcentaje=9,54&redondeo=1000')).body;
   expect(previa.porcentaje).toBe(9.54);

@@ -48,10 +48,11 @@ export function cambiarEstado(company: Company, id: string, estado: EstadoCotiza
   const { cotizaciones, tarifas } = company;
   const stored = cotizaciones.need(id);
   exigirEditable(stored);
-  if (estado === 'enviada') alEnviar(company, stored);
+  const { subtotal } = simularGuardada(company, stored);
+  if (estado === 'enviada') alEnviar(company, { ...stored, subtotal });
   const costeo = stored.costeo ?? tarifas.put({ ...tarifas.need(VIGENTES), _id: newId() })._id;
   const enviada_at = stored.enviada_at ?? new Date().toISOString();
-  return cotizaciones.update(id, { estado, costeo, enviada_at, ...more });
+  return cotizaciones.update(id, { estado, costeo, subtotal, enviada_at, ...more });
 }
 
 export const cotizacionesArea: Area = (demo) => {
@@ -91,9 +92,12 @@ export const cotizacionesArea: Area = (demo) => {
     items: cotizaciones
       .filter(({ oportunidad_id }) => oportunidad_id === params.id)
       .sort((a, b) => b.numero.localeCompare(a.numero))
-      .map(({ _id, numero, subtotal, fecha, estado, modalidad, enviada_a }) => ({
-        ...{ _id, numero, subtotal, fecha, estado, modalidad, enviada_a },
-      })),
+      .map((una) => {
+        const { _id, numero, fecha, estado, modalidad, enviada_a } = una;
+        // What a draft comes to follows the rates in force.
+        const { subtotal } = simularGuardada(company, una);
+        return { _id, numero, subtotal, fecha, estado, modalidad, enviada_a };
+      }),
   }));
   api.get('/comercial/cotizaciones/:id', 'comercial.read', ({ params }) => ({ cotizacion: cotizaciones.need(params.id), ...OPCIONES }));
 

@@ -39,7 +39,7 @@ export const ganarArea: Area = ({ api, auth, company, events }) => {
     const aceptada = cotizaciones.get(text(body['cotizacion_id']));
     if (aceptada && aceptada.estado !== 'aceptada') cambiarEstado(company, aceptada._id, 'aceptada');
     oportunidades.update(id, {
-      ...{ etapa: GANADA, ganada_at: new Date().toISOString() },
+      ...{ etapa: GANADA, ganada_at: new Date().toISOString(), fecha_inicio },
       valor_mensual: conceptos.reduce((sum, { cantidad, valor_mensual }) => sum + Math.round(cantidad * valor_mensual), 0),
       ...(oportunidad.responsable_id ? {} : responsableDe(user)),
     });

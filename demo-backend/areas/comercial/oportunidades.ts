@@ -17,7 +17,7 @@ const RECIENTES = 30;
 
 /** What only the backend changes, though it comes back with every save. */
 const PROPIOS = [
-  ...['etapa', 'responsable_id', 'responsable_nombre', 'fuente', 'prospecto_id', 'ganada_at', 'perdida_at'],
+  ...['etapa', 'responsable_id', 'responsable_nombre', 'fuente', 'prospecto_id', 'ganada_at', 'fecha_inicio', 'perdida_at'],
   ...['motivo_perdida_tipo', 'motivo_perdida', 'competidor_ganador', 'valor_ganador', 'volver_presentar', 'anterior_id'],
 ];
 

@@ -44,6 +44,8 @@ export interface Oportunidad {
   fuente?: string | null;
   prospecto_id?: string | null;
   ganada_at?: string | null;
+  /** Of a won one: the day on which the service begins. */
+  fecha_inicio?: string | null;
   perdida_at?: string | null;
   motivo_perdida_tipo?: string | null;
   motivo_perdida?: string | null;

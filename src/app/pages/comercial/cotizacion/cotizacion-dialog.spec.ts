@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { OpenPage } from '@testing/open-page';
 import { itemNuevo } from '../cotizacion';
+import { CotizacionesService } from '../cotizaciones-service';
 import { CotizacionDialog } from './cotizacion-dialog';
 
 const PATH = '/comercial/cotizaciones/q1';
@@ -56,11 +57,23 @@ describe('CotizacionDialog', () => {
     page.answer('GET', PATH, { cotizacion: COTIZACION });
     expect(page.answer('PUT', PATH, 500)).toMatchObject({ condiciones: 'A 30 días', costeo: 't1' });
     await page.settle();
+    page.answer('GET', PATH, { cotizacion: COTIZACION });
     expect([page.waiting('POST', `${PATH}/estado`).length, page.told.length]).toEqual([0, 1]);
     await page.press('Aceptada');
     page.answer('GET', PATH, { cotizacion: COTIZACION });
     page.answer('PUT', PATH, { id: 'q1' });
     expect(page.answer('POST', `${PATH}/estado`, {})).toEqual({ estado: 'aceptada' });
+  });
+
+  it('shows what a colleague has done with it, once a save was refused', async () => {
+    const { page } = await open();
+    const cambios = vi.fn();
+    TestBed.inject(CotizacionesService).cambios.subscribe(cambios);
+    await page.press('Rechazada');
+    page.answer('POST', `${PATH}/estado`, 409);
+    page.answer('GET', PATH, { cotizacion: { ...COTIZACION, estado: 'aceptada' } });
+    await page.settle();
+    expect([page.texts('button').includes('Rechazada'), cambios.mock.calls.length]).toEqual([false, 1]);
   });
 
   it('saves no new one whose rates could not be read', async () => {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { friendlyHttpError } from '@core/api/http-errors';
+import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { pdfInNewTab } from '@core/files/made-pdf';
 import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
@@ -193,6 +193,14 @@ export class CotizacionDialog {
     this.messages.error('No se pudo', friendlyHttpError(error, fallback), { life: 7000 });
   };
 
+  /** Refused: a colleague has accepted it meanwhile, or only the first of two steps was done. It is shown as it stands. */
+  private readonly rechazada = (error: unknown, fallback: string): void => {
+    this.falla(error, fallback);
+    if (!errorStatus(error) || !this.actual()) return;
+    this.leida.reload();
+    this.api.cambios.next();
+  };
+
   private faltanServicios(): boolean {
     if (this.datos.form()?.items.length) return false;
     this.messages.warn('Agregue al menos un servicio');
@@ -222,7 +230,7 @@ export class CotizacionDialog {
         else this.actual.set(id);
       },
       failed: (error) => {
-        this.falla(error, 'No se pudo guardar');
+        this.rechazada(error, 'No se pudo guardar');
       },
     });
   }
@@ -244,7 +252,7 @@ export class CotizacionDialog {
           this.leida.reload();
         },
         failed: (error) => {
-          this.falla(error, 'No se pudo completar');
+          this.rechazada(error, 'No se pudo completar');
         },
       },
     );
@@ -263,7 +271,7 @@ export class CotizacionDialog {
           this.leida.reload();
         },
         failed: (error) => {
-          this.falla(error, 'No se pudo enviar');
+          this.rechazada(error, 'No se pudo enviar');
         },
       },
     );

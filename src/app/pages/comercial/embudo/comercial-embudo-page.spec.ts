@@ -29,7 +29,7 @@ describe('ComercialEmbudoPage', () => {
       '—',
     ]);
     expect(page.text()).not.toContain('Nueva oportunidad');
-    expect(plain(page.texts('mv-figure-card')).slice(0, 2)).toEqual(['Oportunidades abiertas —', 'Valor mensual en embudo $ 0']);
+    expect(plain(page.texts('mv-figure-card')).slice(0, 2)).toEqual(['Oportunidades abiertas —', 'Valor mensual en embudo —']);
   });
 
   it('searches at Enter, and filters at once', async () => {
@@ -40,5 +40,8 @@ describe('ComercialEmbudoPage', () => {
     await page.press('Canal');
     await page.press('Página web');
     expect(page.answer('GET', PATH, { items: [], etapas: ETAPAS })).toBe('q=torres&canal=web');
+    // The cross in the box empties it.
+    await page.write('Empresa o NIT…', '');
+    expect(page.answer('GET', PATH, { items: [], etapas: ETAPAS })).toBe('canal=web');
   });
 });

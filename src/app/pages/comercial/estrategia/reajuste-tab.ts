@@ -13,7 +13,7 @@ import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { map, Observable, of, switchMap } from 'rxjs';
+import { catchError, forkJoin, map, Observable, of, switchMap } from 'rxjs';
 import { PreviaReajuste, Reajuste } from '../estrategia';
 import { EstrategiaService } from '../estrategia-service';
 import { avisoDeFalla } from './avisos';
@@ -67,15 +67,30 @@ export class ReajusteTab {
     this.historia.reload();
   }
 
-  private mostrar(previa: PreviaReajuste): void {
-    this.previa.set(previa);
-    this.marcados.set(new Set(previa.items.filter(({ antes, despues }) => antes !== despues).map(({ id }) => id)));
+  /** Reads the history again. Answers what was raised since it was shown: by a colleague, or by a press whose answer got lost. */
+  private leerHistoria(): Observable<Reajuste | undefined> {
+    const conocidos = this.historia.value() && new Set(this.hechos().map(({ _id }) => _id));
+    return this.api.reajustes().pipe(
+      map((historia) => {
+        this.historia.change(() => historia);
+        return conocidos && historia.items?.find(({ _id, deshecho_at }) => !deshecho_at && !conocidos.has(_id));
+      }),
+      catchError(() => of(undefined)),
+    );
+  }
+
+  private avisar({ porcentaje, creado_por }: Reajuste, detalle: string): void {
+    this.messages.warn(`Ya se hizo un reajuste del ${porcentaje} %`, `Lo hizo ${creado_por || 'otra persona'}. ${detalle}`, {
+      life: 12_000,
+    });
   }
 
   protected verPrevia(): void {
-    this.guardando.run(this.api.previa(this.porcentaje(), this.redondeo()), {
-      done: (previa) => {
-        this.mostrar(previa);
+    this.guardando.run(forkJoin({ previa: this.api.previa(this.porcentaje(), this.redondeo()), nuevo: this.leerHistoria() }), {
+      done: ({ previa, nuevo }) => {
+        this.previa.set(previa);
+        this.marcados.set(new Set(previa.items.filter(({ antes, despues }) => antes !== despues).map(({ id }) => id)));
+        if (nuevo) this.avisar(nuevo, 'Los valores de hoy ya lo incluyen: otro subiría sobre ese.');
       },
       failed: (error) => {
         this.falla(error, 'No se pudo calcular');
@@ -108,10 +123,15 @@ export class ReajusteTab {
     });
     if (!seguro) return;
     this.guardando.run(this.aplicarSiSigueIgual(previa, elegidos), {
-      done: ({ aplicados, cambiada }) => {
+      done: ({ aplicados, cambiada, nuevo }) => {
         if (cambiada) {
-          this.mostrar(cambiada);
-          this.messages.warn('Los valores cambiaron', 'No se aplicó nada. Revise cómo quedan ahora.', { life: 9000 });
+          this.previa.set(cambiada);
+          // What stands at its new price already has been raised: the next press must not do it again.
+          const subidos = new Set(elegidos.filter((uno) => cambiada.items.some(({ id, antes }) => id === uno.id && antes === uno.despues)));
+          this.marcados.set(new Set(elegidos.filter((uno) => !subidos.has(uno)).map(({ id }) => id)));
+          const detalle = subidos.size ? 'Lo que ya subió quedó sin marcar.' : 'Revise cómo quedan ahora.';
+          if (nuevo) this.avisar(nuevo, `Ahora no se aplicó nada más. ${detalle}`);
+          else this.messages.warn('Los valores cambiaron', `No se aplicó nada. ${detalle}`, { life: 9000 });
           return;
         }
         this.messages.success('Reajuste aplicado', conceptos(aplicados));
@@ -120,6 +140,10 @@ export class ReajusteTab {
       },
       failed: (error) => {
         this.falla(error);
+        // It may have been done all the same.
+        this.leerHistoria().subscribe((nuevo) => {
+          if (nuevo) this.avisar(nuevo, 'Puede ser el que acaba de pedir: revise los valores antes de aplicar otro.');
+        });
       },
     });
   }
@@ -128,15 +152,15 @@ export class ReajusteTab {
   private aplicarSiSigueIgual(
     { porcentaje, redondeo }: PreviaReajuste,
     elegidos: PreviaReajuste['items'],
-  ): Observable<{ aplicados: number; cambiada?: PreviaReajuste }> {
-    return this.api.previa(String(porcentaje).replace('.', ','), redondeo).pipe(
-      switchMap((ahora) => {
+  ): Observable<{ aplicados: number; cambiada?: PreviaReajuste; nuevo?: Reajuste }> {
+    return forkJoin({ previa: this.api.previa(String(porcentaje).replace('.', ','), redondeo), nuevo: this.leerHistoria() }).pipe(
+      switchMap(({ previa: ahora, nuevo }) => {
         const actuales = new Map(ahora.items.map((uno) => [uno.id, uno]));
         const igual = elegidos.every(({ id, antes, despues }) => {
           const actual = actuales.get(id);
           return actual?.antes === antes && actual.despues === despues;
         });
-        if (!igual) return of({ aplicados: 0, cambiada: ahora });
+        if (!igual) return of({ aplicados: 0, cambiada: ahora, nuevo });
         const cuerpo = { porcentaje, redondeo, conceptos: elegidos.map(({ id }) => id), nota: this.nota() };
         return this.api.aplicar(cuerpo).pipe(map((answer) => ({ aplicados: answer.conceptos })));
       }),

@@ -20,6 +20,9 @@ import { PerderPanel } from './perder-panel';
       @if (una.etapa === 'ganada') {
         <p class="font-medium text-green-700 dark:text-green-400">
           <i class="pi pi-check-circle mr-1.5" aria-hidden="true"></i>Ganada el {{ una.ganada_at | mvDate: 'short' }}
+          @if (una.fecha_inicio) {
+            · Inicio del servicio: {{ una.fecha_inicio | mvDia }}
+          }
         </p>
       } @else if (una.etapa === 'perdida') {
         <div class="notice mt-0 flex-wrap">
