@@ -67,6 +67,8 @@ export async function hindrances(page: Page): Promise<string[]> {
   const size = page.viewportSize()!;
   const dark = (on: boolean): Promise<unknown> => page.evaluate((on) => document.documentElement.classList.toggle('app-dark', on), on);
 
+  // A message may come or go at any time: it has its true colours as long as it is there.
+  await page.addStyleTag({ content: 'mv-message-card { animation: none !important }' });
   const found = await findings(page, { colours: true });
   await page.addStyleTag({ content: '* { transition: none !important }' });
   await dark(true);

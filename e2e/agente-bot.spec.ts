@@ -49,7 +49,8 @@ test('a customer writes, the assistant answers, a person takes over with text, f
   await boton(page, 'Enviar').click();
   await expect(hilo(page).locator('audio')).toHaveCount(1);
 
-  await conIcono(page, 'Cerrar').click();
+  // A message that still stands there can be closed, too.
+  await page.getByRole('region', { name: 'Conversación', exact: true }).getByRole('button', { name: 'Cerrar' }).click();
   await conIcono(page, 'Sí, cerrar').click();
   await conIcono(page, 'Reabrir').click();
   await expect(page.getByText('Conversación reabierta')).toBeVisible();

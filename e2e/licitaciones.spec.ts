@@ -46,13 +46,13 @@ test('a search brings new tenders, and says so when it ends', async ({ page }) =
 test('the market leads from a contract to who holds it, and a plan is imported', async ({ page }) => {
   await page.goto('/licitaciones/mercado');
   await page.getByRole('tab', { name: 'Competidores' }).click();
-  await page.getByRole('button', { name: 'Vigilancia Cordillera Ltda' }).click();
+  await page.getByRole('table', { name: 'Competidores' }).getByRole('button', { name: 'Vigilancia Cordillera Ltda' }).click();
   await expect(dialog(page)).toContainText('Entidades que más le contratan');
   expect(await hindrances(page)).toEqual([]);
 
   await page.goto('/plan-anual');
   const buffer = Buffer.from('Entidad;Descripción;Mes;Valor\nPuerto de Prueba;Vigilancia del muelle;Marzo;1.500.000', 'utf8');
-  await page.getByLabel('Plan anual', { exact: true }).setInputFiles({ name: 'plan.csv', mimeType: 'text/csv', buffer });
+  await page.locator('input[type=file]').setInputFiles({ name: 'plan.csv', mimeType: 'text/csv', buffer });
   await expect(page.getByText('1 registros nuevos')).toBeVisible();
   await expect(page.getByRole('row', { name: /Puerto de Prueba/ })).toContainText('$ 1.500.000');
 });

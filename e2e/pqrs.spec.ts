@@ -70,7 +70,7 @@ test('a client survey is scheduled, its link handed out, and the answers are rea
   await expect(page.getByText(/\/responder\/[\w-]{32}/)).toBeVisible();
 
   await page.getByRole('tab', { name: 'Respuestas' }).click();
-  await page.getByRole('button', { name: 'Acciones' }).filter({ visible: true }).first().click();
+  await page.getByRole('tabpanel', { name: 'Respuestas' }).getByRole('button', { name: 'Acciones' }).first().click();
   await page.getByText('Ver respuestas').click();
   await expect(page.getByRole('dialog', { name: 'Detalle de respuesta' }).getByText('/ 100')).toBeVisible();
   expect(await hindrances(page)).toEqual([]);

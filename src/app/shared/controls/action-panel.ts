@@ -122,10 +122,13 @@ export class ActionPanel {
     if (!this.trigger().contains(target as Node) && !this.panel.contains(target as Node)) this.close();
   };
 
-  /** The panel doesn't follow its trigger, so it goes when the trigger moves. A scroll from before the opening is told late. */
+  /**
+   * The panel doesn't follow its trigger, so it goes when the trigger moves. A scroll from before the opening is told late,
+   * and rows that load above may move the trigger by a part of a pixel.
+   */
   private readonly onScroll = (): void => {
     const { top, left } = this.trigger().getBoundingClientRect();
-    if (top !== this.placedAt.top || left !== this.placedAt.left) this.close();
+    if (Math.abs(top - this.placedAt.top) >= 1 || Math.abs(left - this.placedAt.left) >= 1) this.close();
   };
 
   /** A reload has moved the rows: it goes with its own, as long as that is on the screen. */

@@ -15,7 +15,8 @@ export class AfterPaint implements OnDestroy {
     afterNextRender(() => {
       this.timer = setTimeout(() => {
         const view: EmbeddedViewRef<unknown> = place.createEmbeddedView(template);
-        view.markForCheck();
+        // What waits for this finds it whole.
+        view.detectChanges();
         this.done();
       });
     });
