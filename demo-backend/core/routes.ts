@@ -45,6 +45,19 @@ export interface Api {
   delete: Route;
 }
 
+/** The same routes, each with a look at what is asked before it answers: throw a refusal there. */
+export function guarded(api: Api, look: (call: Call, route: { method: keyof Api; path: string; who: Who | ByLink }) => void): Api {
+  const route =
+    (method: keyof Api): Route =>
+    (path, who, answer) => {
+      api[method](path, who, (call) => {
+        look(call, { method, path, who });
+        return answer(call);
+      });
+    };
+  return { get: route('get'), post: route('post'), put: route('put'), patch: route('patch'), delete: route('delete') };
+}
+
 export function createApi(app: FastifyInstance, auth: Auth): Api {
   const sent = outsideForms();
   const route =

@@ -27,7 +27,12 @@ export function seesPerson(user: SignedIn, person: Empleado | undefined): boolea
   return isNew || seesCentre(user, person?.centro_costo_ciudad);
 }
 
-/** The same for a record that knows its cost centre by the label alone. */
+/** The same for a record that knows its cost centre by the label alone, as sites do. */
 export function seesCentreCalled(user: SignedIn, label: string | null | undefined, { centrosCosto }: Company): boolean {
   return seesCentre(user, centrosCosto.find((centre) => centre.label === label)?._id);
+}
+
+/** Whether a site belongs to one's cost centres. Everybody reads all of them; what changes there is up to these people. */
+export function seesSite(user: SignedIn, site: unknown, company: Company): boolean {
+  return seesAll(user) || seesCentreCalled(user, company.unidades.get(idOf(site) ?? '')?.ciudad_centro_trabajo, company);
 }

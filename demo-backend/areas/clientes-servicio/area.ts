@@ -5,6 +5,7 @@ import type { EnvioCliente, PuestoCliente } from '@pages/clientes-servicio/puest
 import type { Company } from '../../company/company';
 import { AvisosPuesto, cambiosPorAvisar, EnvioGuardado, textoInforme } from '../../company/informes';
 import type { Area, Demo } from '../../core/area';
+import { inOwnSites } from '../../core/own-centres';
 import { textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { informePdf } from './informe-pdf';
@@ -44,7 +45,7 @@ export function avisarCambios(demo: Pick<Demo, 'company' | 'outbox'>, desde: num
 }
 
 export const area: Area = (demo) => {
-  const { api, company, files, timers } = demo;
+  const { api, company, files, timers } = inOwnSites(demo, demo.company.unidades);
   const { avisosPuestos, enviosClientes, unidades } = company;
   const avisosDe = (_id: string): AvisosPuesto =>
     avisosPuestos.get(_id) ?? { _id, correos: [], avisar_cambio: false, informe_mensual: false };

@@ -2,29 +2,62 @@ import { idOf } from '@core/names/references';
 import type { Actividad, CasoReciente, DiaActividad, Tablero, TableroKpis } from '@pages/dashboard/tablero';
 import { fechaDe, reportanteName, seguimientoCount } from '@shared/casos/caso';
 import type { Caso } from '@shared/casos/caso';
+import type { Company } from '../../company/company';
 import type { Area } from '../../core/area';
+import type { SignedIn } from '../../core/auth';
+import { Collection } from '../../core/collection';
 import { embed, only } from '../../core/records';
+import { seesAll, seesPerson, seesSite } from '../../core/scope';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 
 const countSince = (instants: readonly number[], time: number): number => instants.filter((instant) => instant >= time).length;
 
+/** What the home screen counts: the people and sites of one's cost centres, and what happened there. */
+type Propio = Pick<
+  Company,
+  'empleados' | 'unidades' | 'rondas' | 'supervisiones' | 'incidencias' | 'novedades' | 'alertas' | 'respuestasEncuesta'
+>;
+
+function propioDe(user: SignedIn, company: Company): Propio {
+  if (seesAll(user)) return company;
+  const unidades = company.unidades.filter(({ _id }) => seesSite(user, _id, company));
+  const sedes = new Set(unidades.map(({ _id }) => _id));
+  const deEllas = <T extends { _id: string; un_id?: unknown }>(records: Collection<T>): Collection<T> =>
+    new Collection(records.filter(({ un_id }) => sedes.has(idOf(un_id) ?? '')));
+  return {
+    unidades: new Collection(unidades),
+    empleados: new Collection(company.empleados.filter((persona) => seesPerson(user, persona))),
+    rondas: deEllas(company.rondas),
+    supervisiones: deEllas(company.supervisiones),
+    incidencias: deEllas(company.incidencias),
+    novedades: deEllas(company.novedades),
+    respuestasEncuesta: deEllas(company.respuestasEncuesta),
+    // Whoever calls for help rings in every console.
+    alertas: company.alertas,
+  };
+}
+
 /** The home screen's figures, counted anew for each question. */
 export const area: Area = ({ api, company }) => {
-  const { empleados, unidades, rondas, supervisiones, incidencias, novedades, alertas, respuestasEncuesta } = company;
+  const { empleados, unidades } = company;
   /** Everybody signed in comes here: no more of people and sites than the cards show. */
   const persona = only(empleados, ['nombres', 'apellidos', 'cedula']);
   const sitio = only(unidades, ['nombre', 'codigo']);
 
-  const instants = (): Record<Actividad, number[]> => ({
+  const instants = ({ rondas, supervisiones, incidencias, novedades }: Propio): Record<Actividad, number[]> => ({
     rondas: rondas.all().map(({ fecha_inicio }) => Date.parse(fecha_inicio)),
     supervisiones: supervisiones.all().map(({ fecha }) => Date.parse(fecha)),
     incidencias: incidencias.all().map((caso) => Date.parse(fechaDe(caso) ?? '')),
     novedades: novedades.all().map((caso) => Date.parse(fechaDe(caso) ?? '')),
   });
 
-  const kpis = (activity: Record<Actividad, number[]>, now: number): TableroKpis => {
+  const kpis = (
+    { unidades, empleados, alertas, respuestasEncuesta }: Propio,
+    activity: Record<Actividad, number[]>,
+    now: number,
+  ): TableroKpis => {
     const windows = Object.entries(activity).flatMap(([kind, times]) => [
       [`${kind}_24h`, countSince(times, now - DAY)],
       [`${kind}_7d`, countSince(times, now - 7 * DAY)],
@@ -77,16 +110,18 @@ export const area: Area = ({ api, company }) => {
         seguimiento_count: seguimientoCount(caso),
       }));
 
-  api.get('/dashboard/master', 'signed in', (): Tablero => {
+  api.get('/dashboard/master', 'signed in', ({ user }): Tablero => {
     const now = Date.now();
-    const activity = instants();
+    const propio = propioDe(user, company);
+    const { rondas, unidades, alertas, incidencias, novedades } = propio;
+    const activity = instants(propio);
     const month = rondas.filter(({ fecha_inicio }) => Date.parse(fecha_inicio) >= now - 30 * DAY).map(({ un_id }) => idOf(un_id));
     const top = unidades
       .all()
       .map(({ _id, nombre, estado }) => ({ _id, nombre, estado, count: month.filter((id) => id === _id).length }))
       .sort((a, b) => b.count - a.count);
     return {
-      kpis: kpis(activity, now),
+      kpis: kpis(propio, activity, now),
       chart_14d: chart(activity, now),
       top_un_rondas: top.slice(0, 5).filter(({ count }) => count),
       sos_recientes: alertas

@@ -1,3 +1,4 @@
+import { idOf } from '@core/names/references';
 import type { Tablero } from '@pages/dashboard/tablero';
 import { callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
@@ -20,6 +21,19 @@ it('counts the same events in figures and chart', async () => {
   expect(charted).toBeGreaterThanOrEqual(kpis.rondas_7d);
   expect(chart_14d).toHaveLength(14);
   expect(top_un_rondas.map(({ count }) => count)).toEqual(top_un_rondas.map(({ count }) => count).sort((a, b) => b - a));
+});
+
+it('counts for somebody with one cost centre what belongs to it', async () => {
+  const { company } = demo.world;
+  const hector = callerFor(demo, ({ cedula }) => cedula === '94512873');
+  const { kpis, novedades_recientes } = (await hector.get('/dashboard/master')).body as Tablero;
+  expect(kpis.empleados_total).toBe((await hector.get('/employees')).body.total);
+  const [own] = (await hector.get('/auth/me')).body.user.employee.master_centros_costo;
+  const centre = company.centrosCosto.need(own).label;
+  expect(kpis.un_total).toBe(company.unidades.filter(({ ciudad_centro_trabajo }) => ciudad_centro_trabajo === centre).length);
+  expect(kpis.un_total).toBeLessThan(company.unidades.size);
+  const sites = novedades_recientes.map(({ un_id }) => company.unidades.need(idOf(un_id)!).ciudad_centro_trabajo);
+  expect(new Set(sites)).toEqual(new Set([centre]));
 });
 
 it('shows an alert as soon as a guard presses SOS, and of people and sites no more than their names', async () => {

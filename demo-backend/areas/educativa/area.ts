@@ -1,4 +1,5 @@
 import type { Area } from '../../core/area';
+import { inOwnSites } from '../../core/own-centres';
 import { canalRoutes } from './canal';
 import { casosRoutes } from './casos';
 import { Claves } from './claves';
@@ -15,8 +16,8 @@ export const area: Area = (demo) => {
   const registrar = registro(demo.company, reglas, claves);
   institucionesRoutes(demo);
   configuracionRoutes(demo, reglas);
-  reportesRoutes(demo, reglas, registrar);
-  casosRoutes(demo, reglas);
+  reportesRoutes(inOwnSites(demo, demo.company.reportesEducativos), reglas, registrar);
+  casosRoutes(inOwnSites(demo, demo.company.casosEducativos), reglas);
   canalRoutes(demo, reglas, claves, registrar);
   tendenciasRoutes(demo);
 };

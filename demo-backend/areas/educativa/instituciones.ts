@@ -5,6 +5,7 @@ import type { Demo } from '../../core/area';
 import { newId } from '../../core/collection';
 import { answerList, answerPicker, embed, ListOptions, merge, pick, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
+import { seesSite } from '../../core/scope';
 
 /** What everybody signed in may know of a school and of its campuses, for pickers. */
 const PICKER_FIELDS = ['nombre', 'activo'];
@@ -97,7 +98,7 @@ export function institucionesRoutes({ api, auth, company, events }: Demo): void 
     const { items, total } = porNombre(sedesDe(instituciones.need(params.id)._id));
     return { items: items.map((unidad) => (auth.allows(user, read) ? comoSede(unidad) : pick(unidad, ['nombre']))), total };
   });
-  api.put('/instituciones-educativas/:id/sedes', 'instituciones.update', ({ params, body }) => {
+  api.put('/instituciones-educativas/:id/sedes', 'instituciones.update', ({ params, body, user }) => {
     const { _id } = instituciones.need(params.id);
     if (!Array.isArray(body['un_ids'])) throw refuse(422, 'Faltan las sedes.', { code: 'validation_error' });
     const wanted = [...new Set((body['un_ids'] as unknown[]).map(textOf))].map((id) => unidades.need(id));
@@ -106,6 +107,8 @@ export function institucionesRoutes({ api, auth, company, events }: Demo): void 
 
     const nuevas = wanted.filter(({ institucion_id }) => !idOf(institucion_id));
     const quitadas = sedesDe(_id).filter((sede) => !wanted.includes(sede));
+    const ajena = [...nuevas, ...quitadas].find((sede) => !seesSite(user, sede._id, company));
+    if (ajena) throw refuse(403, `${ajena.nombre} no es de sus centros de costo.`, { code: 'forbidden' });
     for (const { _id: un } of nuevas) unidades.update(un, { institucion_id: _id });
     for (const { _id: un } of quitadas) unidades.update(un, { institucion_id: null });
     for (const { _id: un } of [...nuevas, ...quitadas]) events.emit('un:update', { _id: un });

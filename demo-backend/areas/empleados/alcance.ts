@@ -6,23 +6,17 @@ import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { notFound, refuse } from '../../core/refusal';
-import type { Api } from '../../core/routes';
+import { guarded } from '../../core/routes';
 import { seesAll, seesCentre, seesEmployee } from '../../core/scope';
 
 /** The same demo, in which nothing is found under a person whose cost centre one doesn't see. Pickers offer everybody. */
 export function soloVisibles(demo: Demo): Demo {
-  const guarded = (method: keyof Api): Api[keyof Api] => {
-    return (path, who, answer) => {
-      const [, person] = /^\/employees\/:(\w+)/.exec(path) ?? [];
-      demo.api[method](path, who, (call) => {
-        const id = person && (call.params as Record<string, string>)[person];
-        const isPicker = who === 'signed in' && !demo.auth.allows(call.user, 'employees.read');
-        if (id && !isPicker && !seesEmployee(call.user, id, demo.company)) throw notFound();
-        return answer(call);
-      });
-    };
-  };
-  const api: Api = { get: guarded('get'), post: guarded('post'), put: guarded('put'), patch: guarded('patch'), delete: guarded('delete') };
+  const api = guarded(demo.api, ({ params, user }, { path, who }) => {
+    const [, person] = /^\/employees\/:(\w+)/.exec(path) ?? [];
+    const id = person && (params as Record<string, string>)[person];
+    const isPicker = who === 'signed in' && !demo.auth.allows(user, 'employees.read');
+    if (id && !isPicker && !seesEmployee(user, id, demo.company)) throw notFound();
+  });
   return { ...demo, api };
 }
 

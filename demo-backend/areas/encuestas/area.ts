@@ -2,11 +2,13 @@ import { idOf } from '@core/names/references';
 import type { Area } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
 import { newToken } from '../../core/new-token';
+import { inOwnSites } from '../../core/own-centres';
 import { answerList, only } from '../../core/records';
 import { refuse } from '../../core/refusal';
 
 /** Client surveys: questionnaires, who gets them, and what came back from the site where clients answer. */
-export const area: Area = (demo) => {
+export const area: Area = (whole) => {
+  const demo = inOwnSites(whole, whole.company.encuestasProgramadas);
   const { api, company } = demo;
   const { definicionesEncuesta, encuestasProgramadas, respuestasEncuesta, unidades } = company;
   const un_id = only(unidades, ['nombre', 'tipo']);

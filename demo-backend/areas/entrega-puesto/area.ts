@@ -1,9 +1,11 @@
 import type { Area } from '../../core/area';
+import { inOwnSites } from '../../core/own-centres';
 import { answerList, embed, since, textOf, until } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { nombreDe, sitioYPersona } from '../novedades/casos';
 
-export const area: Area = ({ api, company, control, fotos }) => {
+export const area: Area = (demo) => {
+  const { api, company, control, fotos } = inOwnSites(demo, demo.company.entregas);
   const { entregas, empleados, unidades } = company;
   const { sitio, persona } = sitioYPersona(company);
   const references = {

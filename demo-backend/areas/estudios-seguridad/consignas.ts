@@ -4,8 +4,10 @@ import type { Consigna, PanelConsignas } from '@pages/estudios-seguridad/consign
 import { isDeepStrictEqual } from 'node:util';
 import type { ConsignaGuardada, VersionGuardada } from '../../company/estudios';
 import type { Demo } from '../../core/area';
+import type { SignedIn } from '../../core/auth';
 import { Fields, merge, pick, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
+import { seesAll } from '../../core/scope';
 import { nombreDe } from '../unidades-negocio/sitios';
 import { CATALOGO } from './catalogo';
 import { consignasPdf } from './consignas-pdf';
@@ -57,16 +59,26 @@ export function consignasRoutes({ api, company }: Demo): void {
     if (!texto) throw refuse(422, 'Escriba la consigna.', { code: 'validation_error' });
     return { ...next, texto, categoria: Object.hasOwn(CATALOGO.consignas, next.categoria) ? next.categoria : 'otras' };
   };
-  api.post('/estudios/consignas', write, ({ body }) => {
+  /** The general orders are read at every post. */
+  const cuidarGenerales = (user: SignedIn, un_id: string | null): void => {
+    if (un_id || seesAll(user)) return;
+    throw refuse(403, 'Las consignas generales valen en todas las sedes: las cambia quien las tiene todas a cargo.', { code: 'forbidden' });
+  };
+  api.post('/estudios/consignas', write, ({ body, user }) => {
     const un_id = textOf(body['un_id']) ? unidades.need(textOf(body['un_id']))._id : null;
+    cuidarGenerales(user, un_id);
     return { item: consignas.add({ ...received({}, body), un_id }) };
   });
-  api.put('/estudios/consignas/:id', write, ({ params, body }) => {
+  api.put('/estudios/consignas/:id', write, ({ params, body, user }) => {
     const stored = consignas.need(params.id);
+    cuidarGenerales(user, stored.un_id);
     // An order stays with the post, or with all of them, for which it was written.
     return { item: consignas.update(stored._id, { ...received(stored, body), un_id: stored.un_id }) };
   });
-  api.delete('/estudios/consignas/:id', write, ({ params }) => void consignas.remove(params.id));
+  api.delete('/estudios/consignas/:id', write, ({ params, user }) => {
+    cuidarGenerales(user, consignas.need(params.id).un_id);
+    consignas.remove(params.id);
+  });
 
   api.post('/estudios/consignas/un/:unId/publicar', write, ({ params, user }) => {
     const { _id: un_id, nombre } = unidades.need(params.unId);

@@ -11,7 +11,7 @@ import { sumaDias } from '../../company/turnos';
 import type { Area, Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import type { Permission } from '../../core/routes';
-import { seesEmployee } from '../../core/scope';
+import { seesEmployee, seesPerson } from '../../core/scope';
 import { aprobadosDe } from '../capacitacion/aprobados';
 import { resumenGerente } from '../comercial/cuentas';
 import { tableroDe } from '../escoltas/vistas';
@@ -28,10 +28,11 @@ type Bloques = Omit<ResumenGerente, 'actualizado'>;
 const BLOQUES: { [Name in keyof Bloques]: [permiso: Permission, cuenta: (demo: Demo, user: SignedIn) => Bloques[Name]] } = {
   personal: [
     'employees.read',
-    ({ company: { empleados } }) => {
+    ({ company }, user) => {
+      const empleados = company.empleados.filter((persona) => seesPerson(user, persona));
       const month = monthInColombia();
       const thisMonth = (fecha: string | null | undefined): boolean => !!fecha && monthInColombia(Date.parse(fecha)) === month;
-      const contratos = empleados.all().flatMap((empleado) => empleado.contratos ?? []);
+      const contratos = empleados.flatMap((empleado) => empleado.contratos ?? []);
       return {
         activos: empleados.filter(({ estado }) => estado === 'activo').length,
         ingresos_mes: contratos.filter(({ fecha_ingreso }) => thisMonth(fecha_ingreso)).length,

@@ -8,6 +8,7 @@ import { nombrePropio } from '../../company/names';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import type { Collection } from '../../core/collection';
+import { inOwnSites } from '../../core/own-centres';
 import { answerList, embed, ListOptions, only, References, since, textOf, until } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import type { Permission } from '../../core/routes';
@@ -65,10 +66,8 @@ interface CaseRoutes<T extends Caso> {
 }
 
 /** Shift reports and incidents: list, one case, its thread of replies, and its end. */
-export function caseRoutes<T extends Caso>(
-  { api, company, events }: Demo,
-  { path, records, read, write, references }: CaseRoutes<T>,
-): void {
+export function caseRoutes<T extends Caso>(demo: Demo, { path, records, read, write, references }: CaseRoutes<T>): void {
+  const { api, company, events } = inOwnSites(demo, records);
   const { sitio, persona } = sitioYPersona(company);
   const embedded = { un_id: sitio, reportante_employee_id: persona, created_by: persona, ...references };
   const options: ListOptions<T> = {

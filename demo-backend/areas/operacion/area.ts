@@ -1,11 +1,13 @@
 import type { Area } from '../../core/area';
+import { inOwnSites } from '../../core/own-centres';
 import { analisisRoutes } from './analisis';
 import { avisarVencidos, casoRoutes } from './casos';
 import { configRoutes } from './config';
 import { formularioRoutes } from './formularios';
 import { reportActions } from './reportes';
 
-export const area: Area = (demo) => {
+export const area: Area = (whole) => {
+  const demo = inOwnSites(whole, whole.company.casosOperacion, whole.company.unidades);
   casoRoutes(demo);
   configRoutes(demo);
   formularioRoutes(demo);

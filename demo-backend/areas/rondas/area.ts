@@ -2,6 +2,7 @@ import type { PuntoTrack, Ronda } from '@pages/rondas/ronda';
 import { esCerrableRonda } from '@pages/rondas/ronda';
 import { Chance } from '../../company/chance';
 import type { Area } from '../../core/area';
+import { inOwnSites } from '../../core/own-centres';
 import { answerList, embed, only, since, textOf, until } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { delCentro, sitioYPersona } from '../novedades/casos';
@@ -25,7 +26,8 @@ function trackDe({ _id, puntos = [] }: Ronda): PuntoTrack[] {
   });
 }
 
-export const area: Area = ({ api, company, events }) => {
+export const area: Area = (demo) => {
+  const { api, company, events } = inOwnSites(demo, demo.company.rondas);
   const { rondas, novedades, empleados, roles } = company;
   const { sitio, persona } = sitioYPersona(company);
   const references = {

@@ -9,6 +9,7 @@ import type { SignedIn } from '../../core/auth';
 import { newId } from '../../core/collection';
 import { answerList, answerPicker, embed, ListOptions, only, pick, References, textOf } from '../../core/records';
 import { notFound, refuse } from '../../core/refusal';
+import { seesAll, seesCentreCalled } from '../../core/scope';
 import { generarPuesto } from '../programacion/plan';
 import { cambiosDe, EQUIPO, recibir } from './recibir';
 
@@ -105,16 +106,25 @@ export function sitiosRoutes({ api, auth, company, events }: Demo): void {
     return itemOf(id);
   };
 
+  /** Nobody stores a site where he or she couldn't change it afterwards. */
+  const suya = (user: SignedIn, next: UnidadNegocio): UnidadNegocio => {
+    if (seesAll(user) || seesCentreCalled(user, next.ciudad_centro_trabajo, company)) return next;
+    throw refuse(403, 'La ciudad de operación tiene que ser uno de sus centros de costo.', { code: 'forbidden' });
+  };
+
   api.post('/un', 'un.create', ({ body, user }) => {
     const _id = newId();
     const fresh = { _id, created_at: new Date().toISOString(), nombre: '', estado: 'activa' } as const;
-    unidades.put(recibir(company, fresh, body, nombreDe(user)));
+    unidades.put(suya(user, recibir(company, fresh, body, nombreDe(user))));
     return told(user, _id, 'insert', [['creada', 'Se creó la unidad.']]);
   });
 
   const update = (user: SignedIn, id: string, body: Readonly<Record<string, unknown>>) => {
     const stored = unidades.need(id);
-    const next = unidades.put({ ...recibir(company, stored, body, nombreDe(user)), updated_at: new Date().toISOString() } as UnidadNegocio);
+    const next = unidades.put({
+      ...suya(user, recibir(company, stored, body, nombreDe(user))),
+      updated_at: new Date().toISOString(),
+    } as UnidadNegocio);
     // Its guards are planned as long as it is in service.
     if (stored.estado !== next.estado && company.puestosProgramados.get(id)) generarPuesto(company, id, monthInColombia());
     return told(user, id, 'update', cambiosDe(company, stored, next));

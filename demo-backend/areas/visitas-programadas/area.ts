@@ -1,6 +1,7 @@
 import { idOf } from '@core/names/references';
 import { esCancelable, FrecuenciaVisita, VisitaProgramada } from '@pages/visitas-programadas/visita-programada';
 import type { Area } from '../../core/area';
+import { inOwnSites } from '../../core/own-centres';
 import { answerList, embed, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { sitioYPersona } from '../novedades/casos';
@@ -29,7 +30,8 @@ export function siguiente(fecha: string, frecuencia: FrecuenciaVisita): string {
   return next.toISOString();
 }
 
-export const area: Area = ({ api, company, events, control, fotos, outbox }) => {
+export const area: Area = (demo) => {
+  const { api, company, events, control, fotos, outbox } = inOwnSites(demo, demo.company.visitasProgramadas);
   const { visitasProgramadas: visitas, unidades } = company;
   const references = { un_id: sitioYPersona(company).sitio };
 
