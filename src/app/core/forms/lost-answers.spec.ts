@@ -101,6 +101,26 @@ describe('a save whose answer got lost', () => {
     expect(new Set((cliente.stored()['cargos'] as Cargo[]).map(({ _id }) => _id)).size).toBe(result.length);
   });
 
+  it('has rows without key once, and takes no colleague’s for a blank one of its own', () => {
+    const [ana, luis] = [
+      { nombre: 'Ana', correo: 'ana@x.co' },
+      { nombre: 'Luis', correo: '' },
+    ];
+    const cliente = open({ contactos: [] });
+    cliente.press({ contactos: [ana, {}] }, 'answer lost');
+    cliente.colleague((body) => (body['contactos'] = [ana, luis]));
+    cliente.press({ contactos: [{ ...ana, correo: 'ana@y.co' }, {}] });
+    expect(cliente.stored()).toEqual({ contactos: [{ ...ana, correo: 'ana@y.co' }, {}, luis] });
+  });
+
+  it('has the items of a text that holds a list once', () => {
+    const config = open({ causas: 'Hurto|Riña' }, { joined: { causas: '|' } });
+    config.press({ causas: 'Hurto|Riña|Dano' }, 'answer lost');
+    config.colleague((body) => (body['causas'] = 'Hurto|Riña|Dano|Ruido'));
+    config.press({ causas: 'Hurto|Riña|Daño' });
+    expect(config.stored()).toEqual({ causas: 'Hurto|Riña|Daño|Ruido' });
+  });
+
   it('knows rows by the key that they have from the start', () => {
     const cliente = open({ cargos: [] }, { keys: { cargos: 'concepto' }, written: ['nota'] });
     cliente.press({ cargos: [{ ...ronda, nota: 'De noche' }] }, 'answer lost');

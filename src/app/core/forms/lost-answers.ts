@@ -1,8 +1,5 @@
 import { errorStatus } from '@core/api/http-errors';
-import { toIsoDay } from '@core/days/days';
-import { readAmount } from '@core/names/typed-numbers';
-import { textOf } from '@core/names/words';
-import { Fields, identityOf, isNothing, isPlain, namesOf, same } from './same';
+import { Fields, identityOf, isNothing, isPlain, itemsIn, namesOf, same, stands } from './same';
 import type { Merging } from './save-whole';
 
 /** Something as it is stored, as the form was filled with it, and as it is now. */
@@ -50,7 +47,7 @@ function fieldsWithoutOwn(versions: Versions<Fields>, { read, sent }: Change<Fie
     const names = group ?? [name];
     if (names.every((member) => same(read[member], sent[member]))) continue;
     const [kept, old, now] = [stored[name], read[name], sent[name]];
-    const [filled, typed] = [before[name], after[name]];
+    const [filled, typed, mark] = [before[name], after[name], merging.joined?.[name]];
     if (!group && isPlain(kept) && isPlain(old) && isPlain(now) && isPlain(filled) && isPlain(typed)) {
       const part = fieldsWithoutOwn({ stored: kept, before: filled, after: typed }, { read: old, sent: now }, merging);
       [rest.stored[name], rest.before[name], rest.after[name]] = [part.stored, part.before, part.after];
@@ -58,6 +55,10 @@ function fieldsWithoutOwn(versions: Versions<Fields>, { read, sent }: Change<Fie
       const rows = { stored: kept, before: rowsOf(filled), after: rowsOf(typed) };
       const part = rowsWithoutOwn(rows, { read: rowsOf(old), sent: now }, merging.keys?.[name] ?? '_id', merging);
       [rest.stored[name], rest.before[name], rest.after[name]] = [part.stored, part.before, part.after];
+    } else if (mark) {
+      const [items, were, are] = [kept, filled, typed].map((text) => itemsIn(text, mark)) as [string[], string[], string[]];
+      const change = { read: itemsIn(old, mark), sent: itemsIn(now, mark) };
+      rest.stored[name] = rowsWithoutOwn({ stored: items, before: were, after: are }, change, '_id', merging).stored.join(mark);
     } else if (names.every((member) => stands(versions.stored[member], sent[member]))) rest.stored[name] = old ?? null;
   }
   return rest;
@@ -98,17 +99,4 @@ function rowsWithoutOwn(rows: Versions<Rows>, { read, sent }: Change<Rows>, key:
     if (typed >= 0) after[typed] = part.after;
   }
   return { stored, before, after };
-}
-
-/** As it was sent, give or take what a backend makes of it: numbers and days out of texts, and fields of its own. */
-function stands(stored: unknown, sent: unknown): boolean {
-  if (same(stored, sent)) return true;
-  if (Array.isArray(stored) && Array.isArray(sent))
-    return stored.length === sent.length && sent.every((item, index) => stands(stored[index], item));
-  if (isPlain(stored) && isPlain(sent))
-    return Object.entries(sent).every(([name, value]) => isNothing(value) || stands(stored[name], value));
-  const [one, other] = [textOf(stored).trim(), textOf(sent).trim()];
-  if (!one || !other) return false;
-  const isDay = one.length === 10 || other.length === 10;
-  return one === other || (readAmount(one) ?? one) === readAmount(other) || (isDay && (toIsoDay(one) || one) === toIsoDay(other));
 }

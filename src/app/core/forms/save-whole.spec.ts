@@ -44,7 +44,7 @@ describe('withChanges', () => {
       { un: ['mía', 'c', 'suya'], f: ['mío', 'suyo'] },
     ],
     [
-      'keeps the rows that another person changed, and has none twice that both changed',
+      'keeps the rows that another person changed, and both of one without key that both changed',
       { dias: [{ d: 1, h: 9 }, { d: 2 }], items: [{ n: 'suyo' }] },
       { dias: [{ d: 1, h: 8 }, { d: 2 }], items: [{ n: 'viejo' }] },
       {
@@ -59,7 +59,7 @@ describe('withChanges', () => {
           { d: 1, h: 9 },
           { d: 2, h: 7 },
         ],
-        items: [{ n: 'mío' }],
+        items: [{ n: 'mío' }, { n: 'suyo' }],
       },
     ],
     ['takes a date and its text as one', { f: 'suya' }, { f: day.toISOString() }, { f: day }, { f: 'suya' }],
@@ -125,6 +125,11 @@ describe('withChanges, where two people change one list', () => {
     expect(withChanges(stored, before, after, { together: [['g'], ['a', 'b']] })).toEqual(result);
   });
 
+  it('takes a text that holds a list item by item', () => {
+    const merged = withChanges<Body>({ c: 'A|C|D' }, { c: 'A|B|C' }, { c: 'A|B|C|E' }, { joined: { c: '|' } });
+    expect(merged).toEqual({ c: 'A|C|D|E' });
+  });
+
   it.each([
     ['both wrote', 'Lente sucio', '', 'Sin señal', 'Lente sucio \nSin señal'],
     ['only here', 'Lente', 'Lente', 'Lente sucio', 'Lente sucio'],
@@ -137,10 +142,46 @@ describe('withChanges, where two people change one list', () => {
     const linea = (nota: string) => ({ lineas: [{ _id: 'l1', nota }] });
     expect(withChanges<Body>(linea(stored), linea(before), linea(after), { written: ['nota'] })).toEqual(linea(result));
   });
+});
 
-  it('mixes no rows that can be confused', () => {
-    const camisa = { t: 'camisa' };
-    expect(withChanges<Body>({ f: [camisa, camisa, { t: 'gorra' }] }, { f: [camisa, camisa] }, { f: [camisa] })).toEqual({ f: [camisa] });
+describe('withChanges, where rows have no key', () => {
+  const [ana, luis, eva] = [
+    { n: 'Ana', tel: '300', correo: 'a@x.co' },
+    { n: 'Luis', tel: '310', correo: '' },
+    { n: 'Eva', tel: '320', correo: '' },
+  ];
+
+  it.each<[string, unknown[], unknown[], unknown[], unknown[]]>([
+    ['two that both added, of the same words', [luis], [], [luis], [luis, luis]],
+    ['equal ones, counted', [luis, luis, eva], [luis, luis], [luis], [luis, eva]],
+    [
+      'different fields of one',
+      [{ ...ana, tel: '301' }],
+      [ana],
+      [{ ...ana, correo: 'b@x.co' }],
+      [{ ...ana, tel: '301', correo: 'b@x.co' }],
+    ],
+    [
+      'the same field of one',
+      [{ ...ana, tel: '301' }],
+      [ana],
+      [{ ...ana, tel: '302' }],
+      [
+        { ...ana, tel: '302' },
+        { ...ana, tel: '301' },
+      ],
+    ],
+    ['one put in place of another', [luis], [ana], [{ ...ana, tel: '302' }], [{ ...ana, tel: '302' }, luis]],
+    [
+      'one that got its key and is corrected here',
+      [{ ...ana, _id: '1' }, eva],
+      [ana],
+      [{ ...ana, tel: '302' }],
+      [{ ...ana, tel: '302' }, eva],
+    ],
+    ['a blank one that both filled', [ana], [{}], [luis], [luis, ana]],
+  ])('loses nobody’s row: %s', (_, stored, before, after, result) => {
+    expect(withChanges<Body>({ f: stored }, { f: before }, { f: after })).toEqual({ f: result });
   });
 });
 

@@ -2,7 +2,8 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { idOf } from '@core/names/references';
 import { mergeMap, Observable, of, OperatorFunction, switchMap, tap, throwError } from 'rxjs';
 import { forgetLost, rememberLost, withoutOwn } from './lost-answers';
-import { Fields, identityOf, isPlain, namesOf, same } from './same';
+import { namedRows, Rows, ThreeLists } from './named-rows';
+import { Fields, isPlain, itemsIn, namesOf, same } from './same';
 
 export { same } from './same';
 
@@ -14,6 +15,8 @@ export interface Merging {
   together?: readonly (readonly string[])[];
   /** Texts of which nobody's words may get lost: where two people wrote one, both stay. */
   written?: readonly string[];
+  /** Texts that hold a list, with what stands between its items: `{ categorias: '|' }`. */
+  joined?: Readonly<Record<string, string>>;
 }
 
 /**
@@ -36,11 +39,16 @@ function overlay(stored: Fields, before: Fields, after: Fields, merging: Merging
     const group = merging.together?.find((names) => names.includes(name));
     if ((group ?? [name]).every((member) => same(before[member], after[member]))) continue;
     const [kept, old, now] = [stored[name], before[name], after[name]];
+    const mark = merging.joined?.[name];
     if (group) set(name, now);
+    else if (mark) {
+      const items = { kept: itemsIn(kept, mark), old: itemsIn(old, mark), now: itemsIn(now, mark) };
+      result[name] = mergeRows(items, '_id', merging).join(mark);
+    }
     // A reference is replaced whole.
     else if (isPlain(kept) && isPlain(old) && isPlain(now) && !idOf(now)) result[name] = overlay(kept, old, now, merging, true);
     else if (Array.isArray(kept) && Array.isArray(now))
-      result[name] = mergeRows({ kept, old: Array.isArray(old) ? old : [], now, key: merging.keys?.[name] ?? '_id' }, merging);
+      result[name] = mergeRows({ kept, old: Array.isArray(old) ? old : [], now }, merging.keys?.[name] ?? '_id', merging);
     else set(name, merging.written?.includes(name) ? wordsOfBoth(kept, old, now) : now);
   }
   return result;
@@ -59,33 +67,24 @@ function wordsOfBoth(kept: unknown, old: unknown, now: unknown): unknown {
   return kept.endsWith(mine) ? kept : `${kept} \n${mine}`;
 }
 
-type Rows = readonly unknown[];
-
 /**
  * A list keeps the rows that another person added, changed or took out meanwhile, and of a row that both
- * changed the fields that only the other one did. What can't be told apart is as it was left here.
+ * changed the fields that only the other one did. Where rows have no key of their own, both people's stay.
  */
-function mergeRows({ kept, old, now, key }: { kept: Rows; old: Rows; now: Rows; key: string }, merging: Merging): Rows {
-  if (same(kept, old)) return now;
-  const identity = (row: unknown): unknown => identityOf(row, key);
-  const alike = (one: unknown, other: unknown): boolean => same(identity(one), identity(other));
-  const find = (rows: Rows, row: unknown): unknown => rows.find((other) => alike(other, row));
-  const has = (rows: Rows, row: unknown): boolean => rows.some((other) => alike(other, row));
-
+function mergeRows({ kept, old, now }: ThreeLists, key: string, merging: Merging): Rows {
   const isPlace = [kept, old, now].some((rows) => rows.some((row) => typeof row === 'number' || Array.isArray(row)));
-  const hasTwins = [kept, old, now].some((rows) => rows.some((row, index) => rows.findIndex((other) => alike(other, row)) < index));
-  const bothChanged = old.some((row) => isPlain(identity(row)) && !has(now, row) && !has(kept, row));
-  if (isPlace || hasTwins || bothChanged) return now;
+  if (isPlace || same(kept, old)) return now;
+  const [stored, filled, typed] = namedRows({ kept, old, now }, key);
 
-  const theirs = kept.filter((row) => has(now, row) || !has(old, row));
-  const mine = now.filter((row) => has(kept, row) || !same(find(old, row), row));
-  const before = old.filter((row) => has(now, row));
-  const moved = now.filter((row) => has(old, row)).some((row, place) => !alike(before[place], row));
-  const [merged, others, places] = moved ? [mine, theirs, kept] : [theirs, mine, now];
-  for (const row of others) if (!has(merged, row)) merged.splice(places.indexOf(row), 0, row);
-  return merged.map((row) => {
-    const [stored, filled = {}, after] = [find(kept, row), find(old, row), find(now, row)];
-    return isPlain(stored) && isPlain(filled) && isPlain(after) ? overlay(stored, filled, after, merging, true) : (after ?? stored);
+  const theirs = [...stored.keys()].filter((name) => typed.has(name) || !filled.has(name));
+  const mine = [...typed.keys()].filter((name) => stored.has(name) || !same(filled.get(name), typed.get(name)));
+  const before = [...filled.keys()].filter((name) => typed.has(name));
+  const moved = [...typed.keys()].filter((name) => filled.has(name)).some((name, place) => before[place] !== name);
+  const [merged, others, places] = moved ? [mine, theirs, [...stored.keys()]] : [theirs, mine, [...typed.keys()]];
+  for (const name of others) if (!merged.includes(name)) merged.splice(places.indexOf(name), 0, name);
+  return merged.map((name) => {
+    const [row, was = {}, after] = [stored.get(name), filled.get(name), typed.get(name)];
+    return isPlain(row) && isPlain(was) && isPlain(after) ? overlay(row, was, after, merging, true) : (after ?? row);
   });
 }
 

@@ -77,7 +77,7 @@ export class ConfigTab {
         return { ...config, ...(Object.fromEntries(listas) as ConfigEscoltas) };
       }),
     );
-  protected readonly cfg = draft<ConfigEscoltas>();
+  protected readonly cfg = draft<ConfigEscoltas>({ joined: Object.fromEntries(Object.keys(LISTAS_CONFIG).map((lista) => [lista, '|'])) });
   protected readonly leida = latest({
     of: this.visita,
     load: this.leer,

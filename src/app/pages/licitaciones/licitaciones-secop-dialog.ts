@@ -53,7 +53,7 @@ export class LicitacionesSecopDialog {
   protected readonly busqueda = inject(BusquedaSecop);
 
   protected readonly visible = signal(false);
-  protected readonly config = draft<ConfigBusqueda>();
+  protected readonly config = draft<ConfigBusqueda>({ joined: { unspsc: '|', palabras: '|', excluir: '|' } });
   protected readonly guardando = operation();
   protected readonly conexion = latest<Prueba>({
     wait: true,

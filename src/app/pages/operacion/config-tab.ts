@@ -15,7 +15,7 @@ import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 import { map } from 'rxjs';
 import type { SeveridadCaso } from './caso-operacion';
-import { ConfigOperacion, itemsDe } from './config-operacion';
+import { ConfigOperacion } from './config-operacion';
 import { OperacionService } from './operacion-service';
 import { Tablero } from './tablero';
 
@@ -96,13 +96,9 @@ export class ConfigOperacionTab {
   protected guardarCfg(): void {
     const { before } = this;
     const cfg = this.form();
-    const after: ConfigOperacion = {
-      ...cfg,
-      plazo_horas: { ...cfg.plazo_horas },
-      categorias: itemsDe(cfg.categorias).join('|'),
-      causas: itemsDe(cfg.causas).join('|'),
-    };
-    this.guardando.run(saveWhole({ read: this.leer, before, after, write: this.operacion.guardarConfig }), {
+    const after: ConfigOperacion = { ...cfg, plazo_horas: { ...cfg.plazo_horas } };
+    const joined = { categorias: '|', causas: '|' };
+    this.guardando.run(saveWhole({ read: this.leer, before, after, joined, write: this.operacion.guardarConfig }), {
       done: () => {
         this.before = after;
         this.tablero.ok('Configuración guardada');

@@ -51,7 +51,8 @@ export class ConfigTab {
 
   protected guardarConfig(): void {
     const after = structuredClone(this.cfg());
-    this.guardando.run(saveWhole({ read: this.leer, before: this.leida, after, write: this.programacion.guardarConfig }), {
+    const save = { read: this.leer, before: this.leida, after, joined: { patrones: '\n' }, write: this.programacion.guardarConfig };
+    this.guardando.run(saveWhole(save), {
       done: () => {
         this.leida = after;
         this.plan.ok('Configuración guardada');

@@ -89,19 +89,10 @@ export const formDeRetiro = (retiro: Retiro): RetiroForm => ({
   paz_y_salvo: (retiro.paz_y_salvo ?? []).map(({ _id, item, estado, obs }) => ({ ...(_id && { _id }), item, estado, obs: obs || '' })),
 });
 
-/** A new line whose saving was never answered may be stored already: then it is that one, as it is now. */
-const sinRepetir = (lineas: readonly ConceptoPazSalvo[]): ConceptoPazSalvo[] => {
-  const otraVez = (linea: ConceptoPazSalvo): ConceptoPazSalvo | undefined => lineas.find(({ _id, item }) => !_id && item === linea.item);
-  return lineas
-    .filter(({ _id, item }) => _id || !lineas.some((other) => other._id && other.item === item))
-    .map((linea) => (linea._id ? { ...linea, ...otraVez(linea), _id: linea._id } : linea));
-};
-
 /** As it is sent: cleared days as null, cleared texts as texts, and whole pesos. */
 export const cuerpoDeRetiro = (form: RetiroForm): RetiroForm => ({
   ...formDeRetiro({ _id: '', estado: 'en_proceso', ...form }),
   pago_valor: form.pago_valor === null ? null : Math.round(form.pago_valor),
-  paz_y_salvo: sinRepetir(form.paz_y_salvo),
 });
 
 type Fields = Readonly<Record<string, unknown>>;

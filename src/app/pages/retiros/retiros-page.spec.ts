@@ -140,7 +140,7 @@ it.each([
   expect(motivosDe(answer)).toEqual([{ value: 'a', label: 'A' }]);
 });
 
-it('takes a new line whose saving was never answered for the stored one', () => {
+it('sends whole pesos, and two lines of one name as two', () => {
   const [carne] = RETIRO.paz_y_salvo!;
   const form = {
     ...formDeRetiro(RETIRO),
@@ -149,6 +149,9 @@ it('takes a new line whose saving was never answered for the stored one', () => 
   };
   expect(cuerpoDeRetiro(form)).toMatchObject({
     pago_valor: 11,
-    paz_y_salvo: [{ _id: 'p1', item: 'Carné', estado: 'entregado', obs: 'x' }],
+    paz_y_salvo: [
+      { _id: 'p1', item: 'Carné' },
+      { item: 'Carné', estado: 'entregado', obs: 'x' },
+    ],
   });
 });

@@ -48,9 +48,8 @@ const diceLoMismo = (etapa: EtapaProceso, ...procesos: [ProcesoDisciplinario, Pr
   return same(uno, otro);
 };
 
-/** Rows of charges are known by their rule. Where two people write what was said or why, both texts stay. */
-const borrador = <Datos extends object>(): Draft<Datos> =>
-  draft<Datos>({ keys: { faltas: 'codigo' }, written: ['hechos', 'acta', 'argumentos', 'motivacion'] });
+/** Where two people write what was said or why, both texts stay. */
+const borrador = <Datos extends object>(): Draft<Datos> => draft<Datos>({ written: ['hechos', 'acta', 'argumentos', 'motivacion'] });
 
 /** The disciplinary process of the dialog: what was read of it, what is being typed in each stage, and what can be done. */
 @Injectable()
