@@ -1,4 +1,5 @@
 import { instantOf } from '@core/days/days';
+import { same } from '@core/forms/save-whole';
 
 export interface PreguntaPrueba {
   texto: string;
@@ -59,6 +60,23 @@ export const pruebaNueva = (): Partial<PruebaSeleccion> => ({
   activo: true,
   preguntas: [preguntaNueva(3)],
 });
+
+/**
+ * Questions have no keys. So those that a colleague added or changed stay beside the ones written here, and whoever
+ * saves decides; only what was taken out or changed here goes.
+ */
+export function preguntasDeAmbos(
+  suyas: readonly PreguntaPrueba[],
+  antes: readonly PreguntaPrueba[],
+  mias: readonly PreguntaPrueba[],
+): PreguntaPrueba[] {
+  const has = (list: readonly PreguntaPrueba[], pregunta: PreguntaPrueba): boolean => list.some((other) => same(other, pregunta));
+  const juntas = suyas.filter((pregunta) => has(mias, pregunta) || !has(antes, pregunta));
+  for (const [place, pregunta] of mias.entries()) {
+    if (!has(antes, pregunta) && !has(juntas, pregunta)) juntas.splice(place, 0, pregunta);
+  }
+  return juntas;
+}
 
 /** Takes an option out of a question that has more than two. The mark stays with the right answer. */
 export function quitarOp(pregunta: PreguntaPrueba, posicion: number): void {

@@ -47,6 +47,31 @@ describe('TalentoPage', () => {
     expect(without.told).toEqual(['Primero cree una plantilla: En Configuración → Plantillas de evaluación.']);
   });
 
+  it('shows the questions that a colleague added before any is replaced', async () => {
+    const page = open();
+    await page.press('Pruebas de selección');
+    const pregunta = (texto: string) => ({ texto, opciones: ['Sí', 'No'], correcta: 0, puntos: 1 });
+    const prueba = { _id: 't1', nombre: 'Vigilancia', mezclar: true, activo: true, preguntas: [pregunta('¿Uno?')] };
+    page.answer('GET', '/talento/pruebas', { items: [prueba] });
+    page.answer('GET', '/talento/envios', { items: [] });
+    await page.settle();
+    await page.press('Editar Vigilancia');
+    await page.write('Instrucciones', 'Sin prisa');
+    await page.write('Pregunta 1', '¿Otra?');
+    await page.press('Guardar');
+    const suya = { ...prueba, nombre: 'Vigilancia básica', preguntas: [pregunta('¿Uno?'), pregunta('¿Dos?')] };
+    page.answer('GET', '/talento/pruebas', { items: [suya] });
+    await page.settle();
+    expect([page.waiting('PUT', '/talento/pruebas/t1'), page.told]).toEqual([
+      [],
+      [expect.stringContaining('Alguien cambió las preguntas')],
+    ]);
+    await page.press('Guardar');
+    page.answer('GET', '/talento/pruebas', { items: [suya] });
+    const { nombre, instrucciones, preguntas } = page.answer('PUT', '/talento/pruebas/t1', {}) as typeof prueba & { instrucciones: string };
+    expect([nombre, instrucciones, preguntas.map(({ texto }) => texto)]).toEqual(['Vigilancia básica', 'Sin prisa', ['¿Otra?', '¿Dos?']]);
+  });
+
   it('lays notes over those that somebody else has written meanwhile', async () => {
     const page = open();
     await page.press('Ana Gil');

@@ -1,6 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { reasonOr } from '@core/api/refusals';
 import { recordForm } from '@core/forms/record-form';
+import { same, withChanges } from '@core/forms/save-whole';
+import { ChangedMeanwhile } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { formatDateDmy } from '@core/spreadsheets/export-workbook';
@@ -16,7 +19,8 @@ import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
-import { EnvioPrueba, MAX_OPCIONES, preguntaNueva, pruebaNueva, PruebaSeleccion, quitarOp } from '../prueba';
+import { EnvioPrueba, MAX_OPCIONES, preguntasDeAmbos, preguntaNueva, pruebaNueva, PruebaSeleccion, quitarOp } from '../prueba';
+import { tap } from 'rxjs';
 import { TalentoComun } from '../talento-comun';
 import { TalentoService } from '../talento-service';
 import { EnviarPruebaDialog } from './enviar-prueba-dialog';
@@ -56,12 +60,15 @@ export class PruebasTab {
     blank: pruebaNueva,
     create: this.talento.crearPrueba,
     update: this.talento.guardarPrueba,
-    stored: this.talento.prueba,
+    stored: (id) => this.talento.prueba(id).pipe(tap(this.mostrarCambios)),
     // A question is its text, its options and which of them is right: half of each would be another question.
     together: [['preguntas']],
     created: ['Prueba guardada'],
     updated: ['Prueba guardada'],
-    notSaved: { reason: true, other: 'No se pudo completar' },
+    notSaved: (error) =>
+      error instanceof ChangedMeanwhile
+        ? ['Alguien cambió las preguntas mientras las editaba', 'Aquí están las suyas y las nuevas: revíselas y guarde de nuevo.']
+        : ['Error', reasonOr(error, 'No se pudo completar')],
     changed: () => {
       this.pruebas.reload();
       this.envios.reload();
@@ -77,6 +84,16 @@ export class PruebasTab {
   protected readonly quitarOp = quitarOp;
   protected readonly nueva = preguntaNueva;
   protected readonly fecha = formatDateDmy;
+
+  /** Two people changed the questions: nobody's are replaced before they were seen. */
+  private readonly mostrarCambios = (stored: PruebaSeleccion): void => {
+    const [leida, escrita] = [this.prueba.record(), this.prueba.form()];
+    const [antes, suyas, mias] = [leida, stored, escrita].map((prueba) => prueba?.preguntas ?? []);
+    if (!leida || same(suyas, antes) || same(mias, antes) || same(suyas, mias)) return;
+    this.prueba.edit(stored);
+    this.prueba.patch({ ...withChanges(stored, leida, { ...leida, ...escrita }), preguntas: preguntasDeAmbos(suyas, antes, mias) });
+    throw new ChangedMeanwhile();
+  };
 
   protected abrirEnvio(prueba: PruebaSeleccion): void {
     this.enviada.set(prueba);
