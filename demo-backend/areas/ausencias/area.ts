@@ -49,7 +49,7 @@ export const area: Area = (demo) => {
     if (!seesAs(user, 'ausencias.update')(ausencia)) throw forbidden();
     if (ausencia.fuente === 'vacacion') throw refuse(409, 'Estas vacaciones se cambian en el Planificador.', { code: 'estado_invalido' });
     if (ausencia.estado === 'rechazada' || ausencia.estado === 'anulada') {
-      throw refuse(409, 'La ausencia ya está cerrada. Recargue la lista.', { code: 'estado_invalido' });
+      throw refuse(409, `La ausencia ya está ${ausencia.estado}: no se puede cambiar.`, { code: 'estado_invalido' });
     }
     return ausencia;
   };

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { errorStatus } from '@core/api/http-errors';
 import { openStored } from '@core/files/stored-file';
 import { uploadBatch } from '@core/files/upload-batch';
 import { Openings } from '@core/forms/openings';
@@ -45,6 +46,8 @@ export class AusenciaFormDialog {
   /** What is edited; none to register an absence. */
   readonly ausencia = input<Ausencia | null>(null);
   readonly saved = output();
+  /** It was refused for what others did to the absence, which the list doesn't show yet. */
+  readonly outdated = output();
 
   private readonly ausencias = inject(AusenciasService);
   private readonly messages = inject(Messages);
@@ -120,8 +123,9 @@ export class AusenciaFormDialog {
         this.saved.emit();
         if (here) this.visible.set(false);
       },
-      failed: () => {
-        this.messages.error('Error', 'No fue posible guardar.');
+      failed: (error) => {
+        this.messages.failure('Error', error, 'No fue posible guardar.');
+        if ([404, 409].includes(errorStatus(error))) this.outdated.emit();
       },
     });
   }

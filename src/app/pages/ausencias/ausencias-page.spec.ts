@@ -75,6 +75,21 @@ it('approves vacations with the days chosen here, and says when they were in the
   ]);
 });
 
+it('says why an absence that a colleague annulled can’t be saved, and reads the list again', async () => {
+  const page = open();
+  await page.press('Ver detalle');
+  page.answer('GET', '/ausencias/a1', { item: PERMISO });
+  await page.settle();
+  await page.press('Editar');
+  await page.press('Guardar');
+  page.answer('GET', '/ausencias/a1', { item: PERMISO });
+  page.answer('PUT', '/ausencias/a1', 409);
+  await page.settle();
+  answer(page, [{ ...PERMISO, estado: 'anulada' }]);
+  await page.settle();
+  expect(page.texts('tbody tr')[0]).toContain('Anulada');
+});
+
 it('keeps a typed observation while the record is corrected, and reads it again afterwards', async () => {
   const page = open();
   await page.press('Ver detalle');
