@@ -1,5 +1,5 @@
 import { capitalizePersonName } from '@core/names/capitalize';
-import { recordOf, Ref } from '@core/names/references';
+import { fullNameOf, recordOf, Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
 import type { CampoTalla, Cargo, CentroCosto, Ciudad } from './catalogos';
 import type { ContratoEmpleado } from './contrato-empleado';
@@ -158,7 +158,6 @@ export function estadoEmpleado(estado: string | null | undefined): Estado {
   return estado === 'activo' || estado === 'inactivo' ? ESTADOS_EMPLEADO[estado] : ESTADOS_EMPLEADO.pensionado;
 }
 
-/** First names and surnames, each with its own capitals: "Rosa De la Cruz". */
-export function nombreEmpleado({ nombres, apellidos }: { nombres?: string | null; apellidos?: string | null }): string {
-  return `${capitalizePersonName(nombres)} ${capitalizePersonName(apellidos)}`.trim();
-}
+/** First names and surnames as one name: "Rosa de la Cruz", as everywhere. */
+export const nombreEmpleado = (persona: { nombres?: string | null; apellidos?: string | null }): string =>
+  capitalizePersonName(fullNameOf(persona, ''));

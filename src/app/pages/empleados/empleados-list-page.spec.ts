@@ -31,7 +31,7 @@ describe('EmpleadosListPage', () => {
     const { page, asked } = open();
     asked();
     expect(page.texts('tbody td:not(:last-child)')).toEqual([
-      ...['RD Rosa De la CruzC.C. 1144038217', 'Cali - Valle del Cauca', 'Guarda de Seguridad', 'Ingreso: 02 ene 2020', 'Activo'],
+      ...['RD Rosa de la CruzC.C. 1144038217', 'Cali - Valle del Cauca', 'Guarda de Seguridad', 'Ingreso: 02 ene 2020', 'Activo'],
       ...['EM 7', 'Sin centro', 'Sin Cargo', '—', 'Pensionado'],
     ]);
     expect(Array.from(document.querySelectorAll('[role=img]'), (icon) => icon.getAttribute('title'))).toEqual([

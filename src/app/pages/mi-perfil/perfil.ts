@@ -1,4 +1,5 @@
 import { capitalizePersonName } from '@core/names/capitalize';
+import { fullNameOf } from '@core/names/references';
 import { textOf } from '@core/names/words';
 
 /** The logged-in person as the backend holds them; the session keeps a copy of its own. */
@@ -27,9 +28,7 @@ export function roleLabel(role: string): string {
   return Object.hasOwn(ROLES, role) ? (ROLES[role] ?? role) : role;
 }
 
-export function fullName({ nombres, apellidos }: Perfil): string {
-  return `${capitalizePersonName(nombres)} ${capitalizePersonName(apellidos)}`.trim();
-}
+export const fullName = (perfil: Perfil): string => capitalizePersonName(fullNameOf(perfil, ''));
 
 export function initials({ nombres, apellidos, cedula }: Perfil): string {
   const letters = [nombres, apellidos].map((text) => Array.from((text ?? '').trim())[0] ?? '').join('');

@@ -65,7 +65,7 @@ describe('EmployeeSelect', () => {
     expect([request?.request.params.toString(), others]).toEqual(['search=ana&limit=50', []]);
     request?.flush({ items: [ANA, LUIS] });
     await settled();
-    expect(options()).toEqual(['Ana María Gil · 52', 'Luis De la Torre ·']);
+    expect(options()).toEqual(['Ana María Gil · 52', 'Luis de la Torre ·']);
     document.querySelector<HTMLElement>('[role=option]')?.click();
     await settled();
     expect([persona.value, changes, persona.touched]).toEqual(['a', ['a'], true]);
@@ -180,5 +180,5 @@ describe('EmployeeSelect', () => {
 });
 
 it('names a person by capitalised names and document number', () => {
-  expect([ANA, LUIS].map((persona) => toOpt(persona).label)).toEqual(['Ana María Gil · 52', 'Luis De la Torre ·']);
+  expect([ANA, LUIS].map((persona) => toOpt(persona).label)).toEqual(['Ana María Gil · 52', 'Luis de la Torre ·']);
 });

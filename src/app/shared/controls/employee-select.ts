@@ -3,6 +3,7 @@ import { ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { ApiService } from '@core/api/api-service';
 import { latest } from '@core/lists/latest';
 import { capitalizePersonName } from '@core/names/capitalize';
+import { fullNameOf } from '@core/names/references';
 import { LookupField } from '@shared/fields/lookup-field';
 import { map, Observable } from 'rxjs';
 
@@ -20,12 +21,11 @@ interface Option {
 
 type Answer = { items?: Persona[] | null } | null;
 
-const nameOf = (value: unknown): string => capitalizePersonName(value).replace(/\s+/g, ' ');
-
 /** Rosa de la Cruz Gil · 1144038217 */
-export function toOpt({ _id, nombres, apellidos, cedula }: Persona): Option {
-  return { _id, label: `${nameOf(nombres)} ${nameOf(apellidos)} · ${cedula ?? ''}`.trim() };
-}
+export const toOpt = (persona: Persona): Option => ({
+  _id: persona._id,
+  label: `${capitalizePersonName(fullNameOf(persona, ''))} · ${persona.cedula ?? ''}`.trim(),
+});
 
 /** The one field that chooses an employee. To its form it is the employee's `_id`, or null. */
 @Component({

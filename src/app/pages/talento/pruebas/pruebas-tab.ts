@@ -88,7 +88,7 @@ export class PruebasTab {
   /** Two people changed the questions: nobody's are replaced before they were seen. */
   private readonly mostrarCambios = (stored: PruebaSeleccion): void => {
     const [leida, escrita] = [this.prueba.record(), this.prueba.form()];
-    const [antes, suyas, mias] = [leida, stored, escrita].map((prueba) => prueba?.preguntas ?? []);
+    const [antes = [], suyas = [], mias = []] = [leida, stored, escrita].map((prueba) => prueba?.preguntas ?? []);
     if (!leida || same(suyas, antes) || same(mias, antes) || same(suyas, mias)) return;
     this.prueba.edit(stored);
     this.prueba.patch({ ...withChanges(stored, leida, { ...leida, ...escrita }), preguntas: preguntasDeAmbos(suyas, antes, mias) });
