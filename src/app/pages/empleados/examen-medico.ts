@@ -64,6 +64,12 @@ export function saludVigente(examenes: readonly ExamenMedico[]): ExamenMedico | 
 export const saludVencido = ({ proximo_examen }: Pick<ExamenMedico, 'proximo_examen'>, now = Date.now()): boolean =>
   !!proximo_examen && Date.parse(proximo_examen) < now;
 
+/** "1,75" are metres: nobody measures so few centimetres. */
+export const conEstaturaEnCm = <Examen extends Pick<Partial<ExamenMedico>, 'estatura_cm'>>(examen: Examen): Examen => {
+  const { estatura_cm } = examen;
+  return estatura_cm && estatura_cm < 3 ? { ...examen, estatura_cm: Math.round(estatura_cm * 100) } : examen;
+};
+
 /** Within what a person can weigh and measure: a comma in the wrong place is found before it is stored. */
 export const medidasPosibles = ({ peso_kg, estatura_cm }: Pick<Partial<ExamenMedico>, 'peso_kg' | 'estatura_cm'>): boolean =>
   [(peso_kg ?? 0) / 300, (estatura_cm ?? 0) / 250].every((share) => share >= 0 && share <= 1);

@@ -1,7 +1,7 @@
 import { vencimientoDocumento } from './documento-empleado';
 import { calcularProximaEntrega, dotItemTexto, dotVencida } from './entrega-dotacion';
 import { studyArchivos } from './estudio-empleado';
-import { medidasPosibles, saludResultado, saludTipoLabel, saludVigente } from './examen-medico';
+import { conEstaturaEnCm, medidasPosibles, saludResultado, saludTipoLabel, saludVigente } from './examen-medico';
 import { ageFromBirth, parentescoDeHijo } from './familiar-empleado';
 import { CursoEmpleado, cursoNombre, isCursoVencido } from './inscripcion-curso';
 import { referenciaDeSuTipo } from './referencia-empleado';
@@ -95,6 +95,15 @@ it.each([
   [{ estatura_cm: -1 }, false],
 ])('measures of %j: %s', (examen, possible) => {
   expect(medidasPosibles(examen)).toBe(possible);
+});
+
+it.each([
+  [1.75, 175],
+  [2, 200],
+  [175, 175],
+  [null, null],
+])('a height of %s is stored as %s cm', (typed, stored) => {
+  expect(conEstaturaEnCm({ estatura_cm: typed }).estatura_cm).toBe(stored);
 });
 
 it('counts a year as 365.25 days', () => {

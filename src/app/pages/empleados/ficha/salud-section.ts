@@ -18,6 +18,7 @@ import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { EmployeeService } from '../employee-service';
 import {
+  conEstaturaEnCm,
   medidasPosibles,
   RESULTADOS_EXAMEN,
   saludResultado,
@@ -73,8 +74,8 @@ export class SaludSection {
     section: 'salud',
     noun: 'examen médico',
     list: this.employees.health,
-    add: this.employees.addHealth,
-    update: this.employees.updateHealth,
+    add: (id, examen) => this.employees.addHealth(id, conEstaturaEnCm(examen)),
+    update: (id, sid, examen) => this.employees.updateHealth(id, sid, conEstaturaEnCm(examen)),
     remove: this.employees.removeHealth,
     blank: () => ({ tipo: 'periodico', resultado: 'apto', fecha_examen: new Date().toISOString() }),
     check: (examen) => {
