@@ -9,7 +9,7 @@ import { saveWhole } from '@core/forms/save-whole';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { idOf } from '@core/names/references';
-import { opcionesDe } from '@core/names/words';
+import { opcionesDe, textOf } from '@core/names/words';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -20,13 +20,14 @@ import { map } from 'rxjs';
 import { Candidato, DatosBasicos, DOCUMENTOS_CANDIDATO } from './candidato';
 import { CandidatosService } from './candidatos-service';
 
+/** Older records keep documents and phones as numbers. */
 const datosDe = (candidato: Candidato | null): DatosBasicos => ({
   doc_tipo: candidato?.doc_tipo || 'cc',
-  cedula: candidato?.cedula ?? '',
-  nombres: candidato?.nombres ?? '',
-  apellidos: candidato?.apellidos ?? '',
-  email: candidato?.email ?? '',
-  telefono_inicial: candidato?.telefono_inicial ?? '',
+  cedula: textOf(candidato?.cedula),
+  nombres: textOf(candidato?.nombres),
+  apellidos: textOf(candidato?.apellidos),
+  email: textOf(candidato?.email),
+  telefono_inicial: textOf(candidato?.telefono_inicial),
   centro_costo_id: idOf(candidato?.centro_costo_id),
   genero: candidato?.genero ?? null,
 });
@@ -41,8 +42,8 @@ const CODES = {
   empleado_ya_existe: 'Esta cédula ya pertenece a un empleado activo.',
   estado_invalido: 'El candidato ya fue aprobado o rechazado; no se pueden editar sus datos.',
 };
-const NO_GUARDADO: Refusals = { codes: CODES, other: 'No pudimos guardar los cambios. Inténtalo de nuevo.' };
-const NO_CREADO: Refusals = { codes: CODES, other: 'No pudimos crear el candidato. Revisa los datos e inténtalo de nuevo.' };
+const NO_GUARDADO: Refusals = { codes: CODES, reason: true, other: 'No pudimos guardar los cambios. Inténtalo de nuevo.' };
+const NO_CREADO: Refusals = { codes: CODES, reason: true, other: 'No pudimos crear el candidato. Revisa los datos e inténtalo de nuevo.' };
 
 /** Registers a candidate, who then gets a mail with access to the portal, or corrects what was registered. */
 @Component({

@@ -50,6 +50,23 @@ describe('CandidatosListPage', () => {
     expect(page.told).toEqual(['No se pudo reenviar: No pudimos reenviar el correo. Intenta nuevamente.']);
   });
 
+  it('corrects somebody whose phone came as a number, and says which field the backend refuses', async () => {
+    const page = await open({ ...ANA, telefono_inicial: 3001234567 });
+    await page.press('Acciones');
+    await page.press('Editar datos del candidato');
+    await vi.dynamicImportSettled();
+    await page.settle();
+    page.answer('GET', '/centros-costo', { items: [{ _id: 'cali', label: 'Cali' }] });
+    await page.settle();
+    await page.write('Número de documento', '12');
+    await page.press('Guardar cambios');
+    page.answer('GET', `${PATH}/c1`, { item: { ...ANA, telefono_inicial: 3001234567 } });
+    const detail = 'El número de documento no es válido.';
+    page.waiting('PATCH', `${PATH}/c1/datos-basicos`)[0]?.flush({ detail }, { status: 422, statusText: 'refused' });
+    await page.settle();
+    expect(page.told).toEqual([`No se guardó: ${detail}`]);
+  });
+
   it.each([
     [
       { migrado: { familia: 1, estudios: 1, referencias: 0, documentos: 2 }, employee: { nombres: 'ANA', apellidos: 'GIL' } },
