@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { Cargo, opcionesActivas } from '@company/catalogos';
+import type { Cargo } from '@company/catalogos';
 import {
   AccesosApps,
   AppEmpleado,
@@ -16,6 +16,7 @@ import { catalogue } from '@core/lists/catalogue';
 import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
 import { Messages } from '@core/messages/messages';
+import { alphabetically } from '@core/names/alphabet';
 import { initialsOf } from '@core/names/initials';
 import { Opcion, opcionesDe } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
@@ -75,8 +76,9 @@ export class AccesosPage {
     { label: 'Inactivos', value: 'inactivo' },
     { label: 'Pensionados', value: 'pensionado' },
   ];
+  /** Also those that are switched off: people go on holding them. */
   protected readonly cargos = catalogue('/cargos', { limit: 500 }, (items: readonly Cargo[]) =>
-    opcionesActivas(items, ({ nombre }) => nombre),
+    items.map(({ _id, nombre }) => ({ label: nombre, value: _id })).sort((a, b) => alphabetically(a.label, b.label)),
   );
 
   protected readonly lista = pagedList({

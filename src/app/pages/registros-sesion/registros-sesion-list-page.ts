@@ -5,7 +5,7 @@ import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { Opcion } from '@core/names/words';
-import { DateRangeFilter, DateRangeValue } from '@shared/controls/date-range-filter';
+import { DateRangeFilter, DateRangeValue, periodOf } from '@shared/controls/date-range-filter';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
@@ -29,11 +29,12 @@ interface Opciones {
 export class RegistrosSesionListPage {
   private readonly api = inject(ApiService);
 
-  /** In force only once it was applied, although the bar shows one from the start. */
-  protected readonly rango = signal<DateRangeValue | null>(null);
+  protected readonly preset = '7d';
+  /** What the bar says holds from the start, and until the newest entry. */
+  protected readonly rango = signal<DateRangeValue>({ from: periodOf(this.preset, null)?.from ?? null, to: null });
   private readonly periodo = computed(() => ({
-    inicio_at_from: this.rango()?.from?.toISOString(),
-    inicio_at_to: this.rango()?.to?.toISOString(),
+    inicio_at_from: this.rango().from?.toISOString(),
+    inicio_at_to: this.rango().to?.toISOString(),
   }));
 
   protected readonly lista = pagedList({
