@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { operation } from '@core/forms/operation';
+import { backToList } from '@core/lists/back-to-list';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Estado } from '@core/names/words';
@@ -35,6 +36,10 @@ export class NominaListPage {
     label: `${vinculados} / ${total_registros}`,
     severity: vinculados === total_registros ? 'success' : 'warn',
   });
+
+  constructor() {
+    backToList(this.lista, '/nomina/');
+  }
 
   protected askDelete(lote: LoteNomina): void {
     this.toDelete.set(lote);
