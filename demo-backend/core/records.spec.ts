@@ -27,6 +27,11 @@ describe('answerList', () => {
     filters: { desde: since('fecha'), hasta: until('fecha') },
     sort: 'nombre',
   };
+  it('the newest first: also of those stored at the same moment', () => {
+    const at = ['2026-03-02', '2026-03-03', '2026-03-03'].map((created_at, index) => ({ _id: String(index), created_at }));
+    expect(answerList(at, {}, { sort: '-created_at' }).items.map(({ _id }) => _id)).toEqual(['2', '1', '0']);
+  });
+
   it.each<[Query, string]>([
     [{}, '3 2 1'],
     [{ sort: 'nombre', order: 'desc' }, '1 2 3'],

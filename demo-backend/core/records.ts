@@ -146,7 +146,9 @@ function sortValue(record: unknown, path: string, references: References): unkno
 
 export function sorted<T>(records: readonly T[], path: string, descending: boolean, references: References = {}): T[] {
   const rows = records.map((record) => ({ record, value: sortValue(record, path, references) }));
-  const full = rows.filter(({ value }) => !isEmpty(value)).sort((a, b) => compare(a.value, b.value) * (descending ? -1 : 1));
+  const full = rows.filter(({ value }) => !isEmpty(value)).sort((a, b) => compare(a.value, b.value));
+  // Of those stored within one millisecond, too, the newest comes first.
+  if (descending) full.reverse();
   return [...full, ...rows.filter(({ value }) => isEmpty(value))].map(({ record }) => record);
 }
 
