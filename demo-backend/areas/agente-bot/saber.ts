@@ -2,6 +2,7 @@ import type { UsoMedia, Voces } from '@pages/agente-bot/prompt/uso-media';
 import { AJUSTES_BOT } from '../../company/agente-bot';
 import type { Demo } from '../../core/area';
 import { newId } from '../../core/collection';
+import { isOutside } from '../../core/outside-address';
 import { isRecord, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { ahora, conId } from './con-id';
@@ -109,9 +110,7 @@ export function rutasSaber({ api, company, files, timers }: Demo): void {
   const consulta = (body: Readonly<Record<string, unknown>>) => {
     const [titulo, url] = [textOf(body['titulo']).trim(), textOf(body['url']).trim()];
     if (!titulo || !/^https?:\/\/./i.test(url)) throw refuse(422, 'Faltan el título o la dirección.');
-    if (/^https?:\/\/(localhost|127\.|10\.|192\.168\.|172\.(1[6-9]|2\d|3[01])\.|\[)/i.test(url)) {
-      throw refuse(422, 'No se admiten direcciones de red interna.');
-    }
+    if (!isOutside(url)) throw refuse(422, 'No se admiten direcciones de red interna.');
     // What is left out of a save was emptied in its form.
     const { descripcion = null, camposEnviar = [], metodo, estado } = body;
     return { titulo, url, descripcion, camposEnviar, metodo, estado } as Omit<ReturnType<typeof consultasBot.need>, '_id'>;

@@ -1,6 +1,8 @@
 import { faltaEnManual } from '@pages/manuales/manual';
 import type { Area } from '../../core/area';
+import { cleanHtml } from '../../core/clean-html';
 import { collectionRoutes } from '../../core/collection';
+import { textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 
 export const area: Area = (demo) => {
@@ -17,7 +19,7 @@ export const area: Area = (demo) => {
     check: (next) => {
       const [, wrong] = faltaEnManual(next) ?? [];
       if (wrong) throw refuse(422, wrong, { code: 'validation_error' });
-      return next;
+      return { ...next, contenido_html: cleanHtml(textOf(next.contenido_html)) };
     },
   });
   // What the switch of a manual promises to people without a session.

@@ -1,5 +1,6 @@
 import type { VersionReglamento } from '@pages/reglamento/version-reglamento';
 import type { Area } from '../../core/area';
+import { cleanHtml } from '../../core/clean-html';
 import { fromHtml } from '../../core/html-to-pdf';
 import { pdf } from '../../core/pdf';
 import { textOf } from '../../core/records';
@@ -29,7 +30,7 @@ export const area: Area = ({ api, company: { reglamentos } }) => {
     });
   });
   api.post('/reglamento', 'reglamento.create', ({ body }) => {
-    const [titulo, html] = [textOf(body['titulo']).trim(), textOf(body['html']).trim()];
+    const [titulo, html] = [textOf(body['titulo']).trim(), cleanHtml(textOf(body['html'])).trim()];
     if (!titulo || !html) throw refuse(422, 'Faltan el título o el texto del reglamento.', { code: 'validation_error' });
     reglamentos.add({ version: ++last, titulo, html, is_current: true });
   });

@@ -1,7 +1,9 @@
 import { htmlToText } from '@core/names/capitalize';
 import { ALCANCES_TIP, audienciaDe, Tip } from '@pages/tips/tip';
 import type { Area } from '../../core/area';
+import { cleanHtml } from '../../core/clean-html';
 import { collectionRoutes } from '../../core/collection';
+import { textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 
 export const area: Area = (demo) => {
@@ -24,7 +26,8 @@ export const area: Area = (demo) => {
     remove: 'tips.delete',
     fixed: ['publicado_en'],
     defaults: () => ({ activo: true, scope: 'all' as const, audiencia: ['all'] }),
-    check: (next, stored) => {
+    check: (sent, stored) => {
+      const next = { ...sent, contenido_html: cleanHtml(textOf(sent.contenido_html)) };
       if (!next.titulo || !next.contenido_html) throw refuse(422, 'Faltan el título o el contenido.', { code: 'validation_error' });
       if (!next.activo || stored?.publicado_en) return next;
       publish(next);

@@ -1,5 +1,6 @@
 import { Par, ultimaPublicada, VersionApp } from '@pages/versiones/version-app';
 import type { Area } from '../../core/area';
+import { cleanHtml } from '../../core/clean-html';
 import { collectionRoutes } from '../../core/collection';
 import { only, textOf } from '../../core/records';
 import { Refusal, refuse } from '../../core/refusal';
@@ -52,7 +53,7 @@ export const area: Area = (demo) => {
       if (!next.version) throw refuse(422, 'Falta la versión.', { code: 'validation_error' });
       const duplicate = stored ? undefined : taken(next, next.build_number ?? 0);
       if (duplicate) throw duplicate;
-      return next;
+      return { ...next, notas_html: cleanHtml(textOf(next.notas_html)) };
     },
     checkRemoval: (_record, user) => {
       needSystemsStaff(user);
