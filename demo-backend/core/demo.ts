@@ -45,7 +45,8 @@ const HOST = '127.0.0.1';
 /** Starts the whole demo backend in this process. */
 export async function startDemo(options: DemoOptions = {}): Promise<RunningDemo> {
   const { port = 0, filesPort = 0, employees = 400, tokenSeconds = 900, key = randomBytes(32).toString('hex'), areas, print } = options;
-  const { fileLimit = 50 * 2 ** 20, consoleFolder = '.demo/console', consoleUrl, alive = false } = options;
+  // Schools hand in videos of up to 150 MB.
+  const { fileLimit = 150 * 2 ** 20, consoleFolder = '.demo/console', consoleUrl, alive = false } = options;
   const auth = { key, tokenSeconds, refreshSeconds: 7 * 24 * 3600 };
 
   // A connection that is closed after a short rest takes with it the request that is just arriving.

@@ -67,6 +67,7 @@ export class CanalPublicoPage {
   protected readonly hoy = toIsoDay(this.abierta);
   protected readonly form = signal(formularioVacio(this.abierta));
   protected readonly contado = computed(() => estaContado(this.form()));
+  private readonly hasta = computed<Paso>(() => (!this.form().tipo_hecho_id ? 1 : this.contado() ? 3 : 2));
   protected readonly envio = operation();
   protected readonly comprobante = signal<Comprobante | null>(null);
 
@@ -80,7 +81,9 @@ export class CanalPublicoPage {
     this.location.replaceState(this.location.path(), '', { paso: 1 });
     const history = this.location.subscribe(({ state }) => {
       const { paso = 1 } = (state ?? {}) as { paso?: Paso };
-      if (paso < this.paso()) this.ir(paso);
+      // "Forward" leads as far as what stands there allows.
+      if (paso > this.hasta()) this.location.back();
+      else if (paso !== this.paso()) this.ir(paso);
     });
     inject(DestroyRef).onDestroy(() => {
       history.unsubscribe();

@@ -1,3 +1,5 @@
+import { Location } from '@angular/common';
+import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { OpenPage } from '../../../../testing/open-page';
 import { CanalPublicoPage } from './canal-publico-page';
@@ -91,6 +93,17 @@ describe('CanalPublicoPage', () => {
     window.dispatchEvent(new PopStateEvent('popstate', { state: { paso: 2 } }));
     await page.settle();
     expect(document.querySelector('textarea')?.value).toBe('  Hay una navaja en el patio ');
+    // And forward again, unless there is too little by now.
+    window.dispatchEvent(new PopStateEvent('popstate', { state: { paso: 3 } }));
+    await page.settle();
+    expect(document.querySelector('textarea')).toBeNull();
+    window.dispatchEvent(new PopStateEvent('popstate', { state: { paso: 2 } }));
+    await page.settle();
+    await page.write('Qué ocurrió, dónde y desde cuándo', 'Algo');
+    const back = vi.spyOn(TestBed.inject(Location), 'back').mockReturnValue();
+    window.dispatchEvent(new PopStateEvent('popstate', { state: { paso: 3 } }));
+    await page.settle();
+    expect([document.querySelector('textarea')?.value, back.mock.calls.length]).toEqual(['Algo', 1]);
   });
 
   it('lets no name of a minor out', async () => {

@@ -1,3 +1,6 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { Questions } from '@core/messages/questions';
 import { readWorkbook } from '@core/spreadsheets/workbook';
 import { OpenPage } from '../../../../testing/open-page';
 import { savedFiles } from '../../../../testing/saved-files';
@@ -138,6 +141,25 @@ describe('EducativaReportesPage', () => {
     await page.press('Guardar y recalcular');
     page.answer('GET', `${LIST}/r1`, { item: { ...REPORTE, estado: 'vinculado' } });
     expect(page.answer('PUT', `${LIST}/r1`, {})).toMatchObject({ estado: 'vinculado', hay_arma: true });
+  });
+
+  it('lets nobody leave over an unsaved tick without asking', async () => {
+    const page = open();
+    await abrir(page, { ...REPORTE, caso_id: { _id: 'c1', codigo: 'CE-1', titulo: 'Caso' } });
+    const ask = vi.spyOn(TestBed.inject(Questions), 'ask').mockResolvedValue(false);
+    const navigate = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
+    await check(page, 'Hay un arma');
+    await page.press('Abrir el caso');
+    expect([ask.mock.calls.length, navigate.mock.calls.length]).toEqual([1, 0]);
+    await page.press('Cerrar');
+    expect(ask).toHaveBeenCalledTimes(2);
+    await page.press('Guardar y recalcular');
+    page.answer('GET', `${LIST}/r1`, { item: REPORTE });
+    expect(page.answer('PUT', `${LIST}/r1`, {})).toMatchObject({ hay_arma: true });
+    await page.settle();
+    await abrir(page, { ...REPORTE, caso_id: { _id: 'c1', codigo: 'CE-1', titulo: 'Caso' } });
+    await page.press('Abrir el caso');
+    expect([ask.mock.calls.length, navigate.mock.calls.length]).toEqual([2, 1]);
   });
 
   it('a note counts as added when its answer lacks the report', async () => {

@@ -185,8 +185,34 @@ export class ReporteDialog {
     });
   }
 
-  protected irAlCaso(id: string): void {
-    void this.router.navigate(['/educativa/casos'], { queryParams: { caso: id } });
+  protected async irAlCaso(id: string): Promise<void> {
+    if (await this.puedeSalir()) void this.router.navigate(['/educativa/casos'], { queryParams: { caso: id } });
+  }
+
+  /** By the cross or Escape. What was typed is still there for who thinks better of it. */
+  protected async salir(): Promise<void> {
+    const opening = this.openings.current();
+    this.visible.set(false);
+    const sale = await this.puedeSalir();
+    if (opening !== this.openings.current()) return;
+    if (sale) this.cerrar();
+    else this.visible.set(true);
+  }
+
+  /** A weapon that was ticked and never saved raises no urgency: nobody drops it without a word. */
+  private async puedeSalir(): Promise<boolean> {
+    if (!this.pendiente()) return true;
+    return this.questions.ask({
+      header: 'Hay cambios sin guardar',
+      message: 'La nota o la clasificación que cambió todavía no está guardada. ¿Desea salir sin guardarla?',
+      accept: 'Salir sin guardar',
+      reject: 'Seguir aquí',
+      danger: true,
+    });
+  }
+
+  private pendiente(): boolean {
+    return !!this.nuevoSeguimiento().trim() || this.edit.isChanged();
   }
 
   /** What is refused, a colleague has done already: the report shows it. */
@@ -201,7 +227,7 @@ export class ReporteDialog {
   private seguir(here: boolean): void {
     this.cambio.emit();
     if (!here || !this.visible()) return;
-    if (this.nuevoSeguimiento().trim() || this.edit.isChanged()) this.lectura.reload();
+    if (this.pendiente()) this.lectura.reload();
     else this.cerrar();
   }
 
