@@ -1,4 +1,5 @@
 import { todayInColombia } from '@core/days/colombia';
+import { capitalizeUnitName } from '@core/names/capitalize';
 import type { ClienteFacturacion } from '@pages/facturacion/cliente-facturacion';
 import type { DocumentoFacturacion, FilaDocumento } from '@pages/facturacion/documento-facturacion';
 import {
@@ -25,6 +26,9 @@ import { readMonth } from './cargos';
 import { documentoPdf } from './impresos';
 import { reglasDe, tomarNumero } from './reglas';
 import { clienteDe, clientesDe, facturaDe, facturasDe } from './visibles';
+
+/** In a document's history. */
+const CERRADA = 'Unidad cerrada';
 
 export const cuentasHoy = (factura: FacturaGuardada, company: Company): Cuentas => cuentasDe(factura, reglasDe(company), todayInColombia());
 
@@ -54,7 +58,7 @@ function leerLineas(value: unknown): (Omit<Linea, '_id' | 'generada'> & { _id?: 
 
 /** The documents: made for the month or by hand, corrected, issued, annulled. */
 export const documentosArea: Area = ({ api, company, events }) => {
-  const { facturas, cargosFacturacion } = company;
+  const { facturas, cargosFacturacion, unidades } = company;
   const changed = (): void => {
     events.emit('facturacion:changed');
   };
@@ -95,9 +99,17 @@ export const documentosArea: Area = ({ api, company, events }) => {
     return { item, cliente: { _id, nombre } };
   });
 
-  /** A late charge of a month that was billed already comes with the next one, or nobody would ever pay for it. */
+  /** A late charge comes with the next month, unless a draft of its own month still waits for it: somebody has to pay for it. */
   const entra = (cargo: CargoGuardado, periodo: string, suyas: readonly FacturaGuardada[]): boolean =>
-    cargo.periodo === periodo || (cargo.periodo < periodo && suyas.some((factura) => !!factura.numero && esDelMes(factura, cargo.periodo)));
+    cargo.periodo === periodo || (cargo.periodo < periodo && !suyas.some((factura) => !factura.numero && esDelMes(factura, cargo.periodo)));
+
+  /** Nobody guards a site that was closed: whoever looks at the draft decides whether its client still pays. */
+  const avisos = ({ un_id }: ClienteFacturacion, historial: FacturaGuardada['historial']): FacturaGuardada['historial'] => {
+    const unidad = unidades.get(un_id ?? '');
+    if (unidad?.estado !== 'deshabilitada' || historial.some(({ accion }) => accion === CERRADA)) return historial;
+    const detalle = `${capitalizeUnitName(unidad.nombre)} está inactiva: revise si todavía se le cobra.`;
+    return [...historial, { accion: CERRADA, detalle, at: new Date().toISOString() }];
+  };
 
   const generar = (cliente: ClienteFacturacion, periodo: string): 'hecha' | 'omitida' | 'sin_tarifa' => {
     const suyas = facturas.filter(({ cliente_id }) => cliente_id === cliente._id);
@@ -113,7 +125,7 @@ export const documentosArea: Area = ({ api, company, events }) => {
     );
     const generadas = [...lineasDelMes(cliente, periodo), ...cargos.map(lineaDeCargo)];
     if (!delMes && !generadas.length) return 'sin_tarifa';
-    facturas.put({ ...factura, items: refrescar(factura, generadas, newId) });
+    facturas.put({ ...factura, items: refrescar(factura, generadas, newId), historial: avisos(cliente, factura.historial) });
     for (const { _id, factura_id } of cargos) if (!factura_id) cargosFacturacion.update(_id, { factura_id: factura._id });
     return 'hecha';
   };

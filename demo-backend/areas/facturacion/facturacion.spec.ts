@@ -111,8 +111,26 @@ it('bills late charges with the next month, and clients with nothing else', asyn
   // Nobody else's document takes it.
   const ajeno = { items: [{ origen: _id, descripcion: 'Radio', cantidad: 1, valor_unitario: 1 }] };
   expect((await marcela.put(`/facturacion/${(await borradorDe(cliente, '2031-04'))._id}`, ajeno)).status).toBe(404);
+  // For the month of this one there is no document, and there won't be any.
+  await cargar(sinNada, { periodo: '2031-02' });
+  await generar('2031-04');
+  expect((await borradorDe(sinNada, '2031-04')).subtotal).toBe(300_000);
   await marcela.post(`/facturacion/${(await borradorDe(feria, '2031-04'))._id}/anular`, { motivo: '' });
   expect((await marcela.delete(`/facturacion/cargos/${_id}`)).status).toBe(200);
+});
+
+it('the draft for a site that was closed says so, once', async () => {
+  const sede = company().unidades.find(({ estado }) => estado === 'activa')!;
+  const cliente = await nuevo({ un_id: sede._id });
+  await generar();
+  expect((await borradorDe(cliente)).historial).toEqual([]);
+  company().unidades.update(sede._id, { estado: 'deshabilitada' });
+  await generar();
+  await generar();
+  const { historial, notas } = await borradorDe(cliente);
+  expect(historial).toEqual([expect.objectContaining({ accion: 'Unidad cerrada' })]);
+  // The client doesn't read it.
+  expect(notas ?? '').toBe('');
 });
 
 it('gives no number twice', async () => {
@@ -138,6 +156,8 @@ it('shows people limited to some cost centres the clients of their sites, everyw
   const suyos = clientesFacturacion.filter(({ un_id }) => unidades.get(un_id ?? '')?.ciudad_centro_trabajo === cali.label);
   const ids = (items: { _id: string }[]) => new Set(items.map(({ _id }) => _id));
   expect(ids((await limitada.get('/facturacion/clientes?todos=true')).body.items)).toEqual(ids(suyos));
+  const sedes = (await limitada.get('/unidades-negocio?limit=2000')).body.items as { ciudad_centro_trabajo: string }[];
+  expect(new Set(sedes.map(({ ciudad_centro_trabajo }) => ciudad_centro_trabajo))).toEqual(new Set([cali.label]));
   const cartera = (await limitada.get('/facturacion/cartera')).body;
   expect(ids(cartera.items)).toEqual(ids(suyos));
   expect((await limitada.get('/gerente/resumen')).body.facturacion.cartera).toBe(cartera.kpis.saldo);

@@ -123,6 +123,11 @@ it('imports a need once, and leaves what the team has noted on it', async () => 
   const [creado] = (await marcela.get('/plan-anual?vigencia=2031')).body.items;
   await marcela.put(`/plan-anual/${creado._id}`, { ...creado, estado: 'preparando', notas: 'Llamar en enero' });
   expect(await importar({ ...fila, entidad: 'ALCALDIA DE CALI ' })).toEqual({ creados: 0, errores: [] });
+  // The same purchase twice a year is two needs, however often the plan is read again, and also once one was moved.
+  const [enero, julio] = ['01', '07'].map((mes) => ({ ...fila, descripcion: 'Fumigar', mes_estimado: `2027-${mes}`, valor_estimado: mes }));
+  expect((await importar(enero!, julio!, julio!)).creados).toBe(2);
+  expect((await importar(enero!, julio!)).creados).toBe(0);
+  expect((await importar(enero!, { ...julio!, mes_estimado: '2027-08' })).creados).toBe(0);
   expect((await marcela.get('/plan-anual?vigencia=2031&estado=preparando')).body.items).toMatchObject([
     { nit: '890399011', valor_estimado: 1_500_000, notas: 'Llamar en enero' },
   ]);

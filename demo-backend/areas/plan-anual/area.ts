@@ -12,6 +12,10 @@ import { readNumber, readOptional } from '../../core/typed';
 const clave = ({ vigencia, entidad, descripcion }: Pick<RegistroPlanAnual, 'vigencia' | 'entidad' | 'descripcion'>): string =>
   [vigencia, foldForMatch(entidad ?? ''), foldForMatch(descripcion ?? '')].join('\n').replace(/\s+/g, ' ');
 
+/** Entities plan the same purchase several times a year: month and value tell those needs apart. */
+const exacta = (registro: RegistroPlanAnual): string =>
+  [clave(registro), registro.mes_estimado ?? '', registro.valor_estimado ?? ''].join('\n');
+
 const palabra = (celda: unknown): string => textOf(celda).trim();
 
 /** What public entities intend to buy. */
@@ -61,9 +65,8 @@ export const area: Area = (demo) => {
 
   api.post('/plan-anual/importar', 'licitaciones.update', ({ body }) => {
     const filas = Array.isArray(body['filas']) ? body['filas'].filter(isRecord) : [];
-    const conocidas = new Set(planAnual.all().map(clave));
     const errores: string[] = [];
-    let creados = 0;
+    const leidas = new Map<string, RegistroPlanAnual>();
     for (const [index, fila] of filas.entries()) {
       try {
         const registro = revisar({
@@ -72,17 +75,24 @@ export const area: Area = (demo) => {
           ...{ duracion: palabra(fila['duracion']), modalidad: palabra(fila['modalidad']), contacto: palabra(fila['contacto']) },
           valor_estimado: fila['valor_estimado'] as number | string | null,
         });
-        // What the team has noted on a known need stays as it is.
-        if (conocidas.has(clave(registro))) continue;
-        conocidas.add(clave(registro));
-        planAnual.put(registro);
-        creados += 1;
+        if (!leidas.has(exacta(registro))) leidas.set(exacta(registro), registro);
       } catch (error) {
         if (!(error instanceof Refusal)) throw error;
         errores.push(`Fila ${index + 1}: ${error.message}`);
       }
     }
+    // What the team has noted on a known need stays as it is, also when the entity has moved it or estimates it anew.
+    const guardadas = planAnual.all();
+    const conocidas = new Set(guardadas.map(exacta));
+    const cambiadas = guardadas.filter((una) => !leidas.has(exacta(una))).map(clave);
+    const nuevas = [...leidas.values()].filter((una) => {
+      const esOtra = cambiadas.indexOf(clave(una));
+      if (conocidas.has(exacta(una))) return false;
+      if (esOtra >= 0) cambiadas.splice(esOtra, 1);
+      return esOtra < 0;
+    });
+    for (const nueva of nuevas) planAnual.put(nueva);
     events.emit('licitaciones:changed');
-    return { creados, errores };
+    return { creados: nuevas.length, errores };
   });
 };

@@ -63,12 +63,18 @@ export function sitiosRoutes({ api, auth, company, events }: Demo): void {
   };
   const itemOf = (id: string): { item: UnidadNegocio } => ({ item: embed(complete(unidades.need(id)), inOne) });
 
+  /** Whoever bills for some cost centres chooses among their sites. */
+  const facturables = (user: SignedIn): UnidadNegocio[] =>
+    unidades.filter(
+      ({ ciudad_centro_trabajo }) => !auth.allows(user, 'facturacion.read') || seesCentreCalled(user, ciudad_centro_trabajo, company),
+    );
+
   for (const path of ['/un', '/unidades-negocio']) {
     api.get(path, 'signed in', ({ query, user }) => {
       const whole = path === '/un' && auth.allows(user, read);
       return whole
         ? answerList(unidades.all().map(complete), query, options)
-        : answerPicker(unidades.all(), query, options, PICKER_FIELDS, ['activa']);
+        : answerPicker(path === '/un' ? unidades.all() : facturables(user), query, options, PICKER_FIELDS, ['activa']);
     });
   }
 

@@ -110,6 +110,17 @@ describe('FacturacionPage', () => {
     expect(page.told.at(-1)).toContain('El documento cambió');
   });
 
+  it('proposes the balance as it is by now, once a payment was refused as too high', async () => {
+    const { page, abrir } = open();
+    await abrir(fila(EMITIDA));
+    await page.press('Registrar pago');
+    expect(page.answer('POST', `${DOC}/pagos`, 422)).toMatchObject({ valor: 100 });
+    page.answer('GET', DOC, leida({ ...EMITIDA, pagado: 60, saldo: 40 }));
+    await page.settle();
+    await page.press('Registrar pago');
+    expect(page.answer('POST', `${DOC}/pagos`, {})).toMatchObject({ valor: 40 });
+  });
+
   it('saves a client that came without concepts and with its site as a record', async () => {
     const { page } = open();
     const cliente = { _id: 'k', nombre: 'Torres', activo: true, un_id: { _id: 'u', nombre: 'PORTAL' } };

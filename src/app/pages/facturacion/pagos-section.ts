@@ -87,6 +87,8 @@ export class PagosSection {
         const status = errorStatus(error);
         this.incierto ||= status === 0 || status >= 500;
         this.fallo(error, 'No se pudo registrar el pago');
+        // Somebody else has taken a part of it down: the balance is proposed as it is by now.
+        if (status === 422) this.cambio.emit();
       },
     });
   }
