@@ -154,8 +154,32 @@ it('positions count once, by when they were taken, and follow one phone at a tim
   await phoneOf(tokenOf(escoltas[1].enlace)).at([fix(0, 2.9)]);
   expect((await office.get(path)).body.item.ultima_pos.lat).toBe(2.9);
   expect([(await phone.see()).yo.relevado, (await phone.send('reporte', { tipo: 'transito' })).status]).toEqual([true, 409]);
-  // Whoever calls for help is heard all the same.
-  expect((await phone.send('reporte', { tipo: 'panico' })).status).toBe(200);
+  expect((await phone.send('reporte', { tipo: 'panico' })).status).toBe(409);
+});
+
+it('a link says nothing of others once its escort handed over, or a day after the end', async () => {
+  const vehiculo = { placa: 'ABC123', conductor: 'Pedro Gil', celular: '3001112233' };
+  const { office, phone, path, relevo, _id } = await programar({ vehiculo, carga: 'Café' });
+  await iniciar(phone);
+  await phone.send('relevo', { cedula: relevo.cedula });
+  const next = phoneOf(tokenOf((await office.get(path)).body.item.escoltas[1].enlace));
+  await next.send('reporte', { tipo: 'novedad', texto: 'Llanta pinchada' });
+  const seen = async (who: typeof phone): Promise<boolean[]> => {
+    const text = JSON.stringify(await who.see());
+    return ['ABC123', 'Pedro Gil', '3001112233', 'Café"', 'pinchada'].map((word) => text.includes(word));
+  };
+  expect(await seen(phone)).toEqual([true, false, false, false, false]);
+  expect(await seen(next)).toEqual([true, true, true, true, true]);
+
+  const end = (hours: number): unknown =>
+    demo.world.company.serviciosEscolta.update(_id, { estado: 'finalizado', fin_at: minutesAgo(hours * 60) });
+  end(23);
+  expect([(await seen(next))[1], (await next.send('reporte', { tipo: 'panico', texto: '1' })).status]).toEqual([true, 200]);
+  end(25);
+  expect(await seen(next)).toEqual([true, false, false, false, true]);
+  expect((await next.send('reporte', { tipo: 'panico', texto: '2' })).status).toBe(409);
+  // What was taken on the road still arrives.
+  expect((await next.at([{ lat: 3, lng: -76.5, at: minutesAgo(26 * 60) }])).status).toBe(200);
 });
 
 it('an order edited on the road keeps links, acceptance and passing times; only somebody new gets a link', async () => {

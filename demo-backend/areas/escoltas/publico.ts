@@ -116,6 +116,15 @@ export function escoltaRoutes(demo: Demo): void {
     outbox.send({ channel: 'email', to, subject: `${what} en el servicio ${numero}`, text, link: link('/escoltas') });
   };
 
+  /**
+   * A link stays good for positions and expenses that come late. To whoever handed over, and to everybody a day after
+   * the end, it says nothing of other people and of the cargo.
+   */
+  const yaNoLeIncumbe = ({ servicio, yo }: Quien): boolean => {
+    const end = Date.parse(servicio.entrega_at ?? servicio.fin_at ?? '');
+    return !!yo.relevado_at || end < Date.now() - 24 * 60 * MINUTE;
+  };
+
   const enServicio = ({ servicio, yo }: Quien): void => {
     if (yo.relevado_at) throw refuse(409, 'Usted ya entregó este servicio a otro escolta.', { code: 'relevado' });
     if (enRuta(servicio.estado)) return;
@@ -124,20 +133,25 @@ export function escoltaRoutes(demo: Demo): void {
 
   api.get('/public/escolta/servicio', 'anyone', ({ query }) => {
     const { servicio, yo } = quien(query['t']);
+    const cerrado = yaNoLeIncumbe({ servicio, yo });
     const config = configDe(company);
     const seguimiento = seguimientoDe(company, servicio);
     const { estado, vehiculo, escoltas, reporte_cada_min, inicio_at } = servicio;
     const since = seguimiento.ultimo_reporte_at ?? inicio_at;
-    const fields = ['numero', 'tipo', 'origen', 'destino', 'estado', 'salida_programada', 'carga', 'precintos', 'devuelto'] as const;
+    const fields = ['numero', 'tipo', 'origen', 'destino', 'estado', 'salida_programada'] as const;
+    const { carga, precintos, devuelto } = servicio;
     return {
       servicio: {
         ...Object.fromEntries(fields.map((name) => [name, servicio[name]])),
+        ...(cerrado ? {} : { carga, precintos, devuelto }),
         cliente: servicio.cliente_nombre,
-        vehiculo: vehiculo && only(vehiculo, ['placa', 'descripcion', 'conductor', 'celular']),
+        vehiculo: vehiculo && only(vehiculo, ['placa', 'descripcion', ...(cerrado ? [] : ['conductor', 'celular'])]),
         proximo_reporte_at:
           enRuta(estado) && since ? new Date(Date.parse(since) + (reporte_cada_min || 30) * MINUTE).toISOString() : undefined,
         puntos: conPasos(servicio.puntos, seguimiento.line).map(({ nombre, pasado_at }) => ({ nombre, pasado_at })),
-        escoltas: escoltas.filter(({ relevado_at }) => !relevado_at).map(({ nombre, lider }) => ({ nombre, lider: !!lider })),
+        escoltas: escoltas
+          .filter(({ relevado_at, token }) => !relevado_at && (!cerrado || token === yo.token))
+          .map(({ nombre, lider }) => ({ nombre, lider: !!lider })),
         temperatura: { activo: !!servicio.temperatura?.activo },
       },
       yo: { valor: yo.valor, preoperativo: yo.preoperativo_at, relevado: !!yo.relevado_at },
@@ -149,7 +163,10 @@ export function escoltaRoutes(demo: Demo): void {
         gasto: itemsDe(config.tipos_gasto),
       },
       // The newest first: on the phone they stand below everything else.
-      reportes: [...seguimiento.reportes].reverse().map((reporte) => pick(reporte, ['tipo', 'subtipo', 'at', 'texto'])),
+      reportes: [...seguimiento.reportes]
+        .reverse()
+        .filter(({ token }) => !cerrado || token === yo.token)
+        .map((reporte) => pick(reporte, ['tipo', 'subtipo', 'at', 'texto'])),
     };
   });
 
@@ -234,8 +251,11 @@ export function escoltaRoutes(demo: Demo): void {
     const tipo = textOf(body['tipo']);
     const valor = typeof body['valor'] === 'number' ? body['valor'] : null;
     const entry = { tipo, subtipo: textOf(body['subtipo']) || null, texto: textOf(body['texto']) || null };
-    // Whoever calls for help is heard, whatever the order says.
-    if (tipo === 'panico') return entry;
+    if (tipo === 'panico') {
+      // Whoever calls for help is heard, whatever the order says, as long as the journey is his or hers.
+      if (!yaNoLeIncumbe(who)) return entry;
+      throw refuse(409, 'Este enlace ya no avisa a la central. Si necesita ayuda, llame al 123.', { code: 'cerrado' });
+    }
     if (tipo === 'gasto') {
       if (servicio.estado !== 'por_aprobar' && !enRuta(servicio.estado)) {
         throw refuse(409, 'Ya no se pueden registrar gastos en este servicio.', { code: 'estado' });
