@@ -1,6 +1,7 @@
 import { Signal, signal } from '@angular/core';
 import { Turns } from '@core/lists/turns';
 import { defer, Observable, tap } from 'rxjs';
+import { isUnsettled } from './lost-answers';
 import { Merging, same, saveWhole, withChanges } from './save-whole';
 
 /** A stored record that people edit while it is read again, and that the backend takes only whole. */
@@ -60,7 +61,7 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
       isThisOne = records.next();
       form.set(null);
     },
-    isChanged: () => !same(before, form() ?? before),
+    isChanged: () => !same(before, form() ?? before) || isUnsettled(before),
     save: (requests) => {
       // As it stands at the press: when its turn comes, another record may be open.
       const [filled, sent, isStill] = [before, structuredClone(form() ?? before), isThisOne];

@@ -143,6 +143,8 @@ describe('a save whose answer got lost', () => {
     const answer = new Subject<void>();
     acta.save({ read: () => of({ hechos: '' }), write: () => answer }).subscribe({ error: () => undefined });
     answer.error({ status: 0 });
+    acta.form()!.hechos = '';
+    expect(acta.isChanged()).toBe(true);
     acta.form()!.hechos = 'El 31 de diciembre.';
     acta.take({ hechos: 'El 31 de enero.' });
     expect(acta.form()).toEqual({ hechos: 'El 31 de diciembre.' });

@@ -27,6 +27,9 @@ export function rememberLost(save: (typeof lost)[number], error: unknown): void 
   lost = [...lost.slice(-20), save];
 }
 
+/** What was sent of this form may be stored: it isn't unchanged even where it is as it was filled. */
+export const isUnsettled = (before: object): boolean => lost.some((save) => save.before === before);
+
 export function forgetLost(before: Fields): void {
   lost = lost.filter((save) => !same(save.before, before));
 }
@@ -36,8 +39,8 @@ export function forgetLost(before: Fields): void {
  * is taken for what it was sent over: so it neither stays beside what was corrected since, nor outlives a change
  * that was taken back. New rows that have got their key meanwhile are known by it.
  */
-export const withoutOwn = (versions: Versions<Fields>, merging: Merging): Versions<Fields> =>
-  lost.filter(({ before }) => same(before, versions.before)).reduceRight((rest, save) => fieldsWithoutOwn(rest, save, merging), versions);
+export const withoutOwn = (versions: Versions<Fields>, merging: Merging, form = versions.before): Versions<Fields> =>
+  lost.filter(({ before }) => same(before, form)).reduceRight((rest, save) => fieldsWithoutOwn(rest, save, merging), versions);
 
 function fieldsWithoutOwn(versions: Versions<Fields>, { read, sent }: Change<Fields>, merging: Merging): Versions<Fields> {
   const [stored, before, after] = [{ ...versions.stored }, { ...versions.before }, { ...versions.after }];

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { idOf } from '@core/names/references';
 import { mergeMap, Observable, of, OperatorFunction, switchMap, tap, throwError } from 'rxjs';
-import { forgetLost, rememberLost, withoutOwn } from './lost-answers';
+import { forgetLost, rememberLost, Versions, withoutOwn } from './lost-answers';
 import { namedRows, Rows, ThreeLists } from './named-rows';
 import { Fields, isPlain, itemsIn, namesOf, same } from './same';
 
@@ -24,8 +24,12 @@ export interface Merging {
  * field. One's own save, whose answer got lost, is no one else's change.
  */
 export function withChanges<Body extends object>(stored: Body, before: Body, after: Body, merging: Merging = {}): Body {
-  const versions = withoutOwn({ stored: stored as Fields, before: before as Fields, after: after as Fields }, merging);
-  return overlay(versions.stored, versions.before, versions.after, merging) as Body;
+  return merged({ stored: stored as Fields, before: before as Fields, after: after as Fields }, merging) as Body;
+}
+
+function merged(versions: Versions<Fields>, merging: Merging, form?: Fields): Fields {
+  const { stored, before, after } = withoutOwn(versions, merging, form);
+  return overlay(stored, before, after, merging);
 }
 
 function overlay(stored: Fields, before: Fields, after: Fields, merging: Merging, inside = false): Fields {
@@ -100,20 +104,23 @@ export function saveWhole<Body extends object, Answer>(
     /** The body as the form was filled, and as it is now. */
     before: Body;
     after: Body;
+    /** The form as it was filled, where `before` depends on what is stored: by it another press is known. */
+    form?: object;
     write: (body: Body) => Observable<Answer>;
   },
 ): Observable<Answer> {
-  const before = save.before as Fields;
+  const [before, after] = [save.before as Fields, save.after as Fields];
+  const form = (save.form as Fields | undefined) ?? before;
   return save.read().pipe(
     switchMap((stored) => {
-      const sent = withChanges(stored, save.before, save.after, save);
-      return save.write(sent).pipe(
+      const sent = merged({ stored: stored as Fields, before, after }, save, form);
+      return save.write(sent as Body).pipe(
         tap({
           next: () => {
-            forgetLost(before);
+            forgetLost(form);
           },
           error: (error: unknown) => {
-            rememberLost({ before, read: stored as Fields, sent: sent as Fields }, error);
+            rememberLost({ before: form, read: stored as Fields, sent }, error);
           },
         }),
       );

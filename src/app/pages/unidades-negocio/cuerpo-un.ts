@@ -18,7 +18,7 @@ import {
   ubicacionDe,
   UnidadNegocio,
 } from '@company/unidad-negocio';
-import { Merging, same } from '@core/forms/save-whole';
+import { Merging } from '@core/forms/save-whole';
 import type { Position } from '@core/maps/coordinates';
 import { idOf } from '@core/names/references';
 import { textOf } from '@core/names/words';
@@ -229,28 +229,6 @@ export function conContratoConocido(before: CuerpoUn, after: CuerpoUn, stored: C
     ),
   });
   return [known(before), known(after)];
-}
-
-/**
- * A save whose answer got lost may have arrived all the same. At the next try its new rows are known by what
- * was typed into them, so that none is stored twice.
- */
-export function conFilasGuardadas(before: CuerpoUn, after: CuerpoUn, stored: CuerpoUn): CuerpoUn {
-  const known = <Fila extends { _id?: string }>(old: Fila[], now: Fila[], kept: Fila[]): Fila[] => {
-    const recent = kept.filter(({ _id }) => !old.some((fila) => fila._id === _id));
-    return now.map((fila) => {
-      const typed = (Object.entries(fila) as [keyof Fila, unknown][]).filter(([, value]) => !same(value, null));
-      const place = fila._id ? -1 : recent.findIndex((other) => typed.every(([name, value]) => same(other[name], value)));
-      return place < 0 ? fila : { ...fila, _id: recent.splice(place, 1)[0]?._id };
-    });
-  };
-  return {
-    ...after,
-    cuadrante_policia: known(before.cuadrante_policia, after.cuadrante_policia, stored.cuadrante_policia),
-    intendencia: known(before.intendencia, after.intendencia, stored.intendencia),
-    contratos_periodos: known(before.contratos_periodos, after.contratos_periodos, stored.contratos_periodos),
-    estudios_seguridad: known(before.estudios_seguridad, after.estudios_seguridad, stored.estudios_seguridad),
-  };
 }
 
 /** Two people who save the same site both keep what they changed; a place or a polygon is never half of each. */

@@ -103,7 +103,10 @@ it('stores a new row once, also when only the answer of the first try got lost',
   store.form().cuadrante_policia.push({ ...nuevo }, { ...nuevo });
   store.submit();
   await vi.waitFor(() => {
-    http.expectOne({ method: 'GET' }).error(new ProgressEvent('error'));
+    http.expectOne({ method: 'GET' }).flush({ item: UN });
+  });
+  await vi.waitFor(() => {
+    http.expectOne({ method: 'PUT' }).error(new ProgressEvent('error'));
   });
   await vi.waitFor(() => {
     expect(told).toHaveLength(1);

@@ -5,13 +5,13 @@ import { refusalText } from '@core/api/refusals';
 import { UploadBatch } from '@core/files/upload-batch';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
-import { same, withChanges } from '@core/forms/save-whole';
+import { isUnsettled } from '@core/forms/lost-answers';
+import { same, saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { firstValueFrom, Observable, of, switchMap } from 'rxjs';
 import {
   conContratoConocido,
   conDerivados,
-  conFilasGuardadas,
   contactosLlenos,
   CuerpoUn,
   cuerpoDe,
@@ -48,8 +48,6 @@ export class UnFormStore {
 
   /** The body as the form was filled: what differs from it was changed here. */
   private snapshot: CuerpoUn | null = null;
-  /** A save has failed since then: perhaps only its answer. */
-  private triedBefore = false;
 
   /* Set by the dialog. */
   saved: (un: UnidadNegocio | null) => void = () => undefined;
@@ -93,15 +91,14 @@ export class UnFormStore {
       const after = cuerpoDe(this.form());
       const id = this.unId();
       if (!id || !before) return firstValueFrom(this.units.create(after));
-      return same(before, after) ? null : firstValueFrom(this.update(id, before, after));
+      return same(before, after) && !isUnsettled(before) ? null : firstValueFrom(this.update(id, before, after));
     };
     this.saving.run(save, {
       done: (answer) => {
         if (answer) this.onSaved(answer);
         else this.messages.info('Sin cambios', 'No hay nada nuevo para guardar.');
       },
-      failed: (error, here) => {
-        if (here) this.triedBefore = true;
+      failed: (error) => {
         const other = 'No fue posible guardar la UN.';
         this.messages.error('Error', refusalText({ codes: { validation_error: INVALIDOS }, other }, error));
       },
@@ -112,7 +109,6 @@ export class UnFormStore {
     this.un.set(un);
     this.form.set(un ? formDe(un) : nuevaUn());
     this.snapshot = un && cuerpoDe(this.form());
-    this.triedBefore = false;
     this.activeTab.set('datos');
   }
 
@@ -151,10 +147,14 @@ export class UnFormStore {
       switchMap((stored) => {
         const kept = cuerpoDe(formDe(stored.item));
         const [was, is] = conContratoConocido(before, after, kept);
-        const mine = this.triedBefore ? conFilasGuardadas(was, is, kept) : is;
-        const merged = conDerivados(withChanges(kept, was, mine, MEZCLA_UN));
-        const changes = Object.entries(merged).filter(([field, value]) => !same(kept[field as keyof CuerpoUn], value));
-        return changes.length ? this.units.update(id, Object.fromEntries(changes)) : of(stored);
+        return saveWhole({
+          ...MEZCLA_UN,
+          ...{ form: before, read: () => of(kept), before: was, after: is },
+          write: (merged) => {
+            const changes = Object.entries(conDerivados(merged)).filter(([field, value]) => !same(kept[field as keyof CuerpoUn], value));
+            return changes.length ? this.units.update(id, Object.fromEntries(changes)) : of(stored);
+          },
+        });
       }),
     );
   }
