@@ -36,20 +36,6 @@ test('two tabs whose token expired renew it once each and go on', async ({ page,
   for (const requests of renewed) expect(requests.length).toBeLessThanOrEqual(1);
 });
 
-test('a session that ended in one tab ends in the other at its next step', async ({ page, context, backend }) => {
-  await startWith(page, await backend.signIn());
-  await page.goto('/', { waitUntil: 'networkidle' });
-  const other = await context.newPage();
-  await other.goto('/mi-perfil');
-  await other.getByRole('button', { name: 'Cerrar sesión' }).click();
-  await expect(other).toHaveURL('/auth/login');
-
-  // The live connection has ended, too: by then this one may have left by itself.
-  for (const step of [page.getByRole('button', { name: 'Documentos internos' }), page.getByRole('link', { name: 'Links' })])
-    await step.click({ timeout: 5000 }).catch(() => undefined);
-  await expect(page).toHaveURL('/auth/login');
-});
-
 test('while the backend is away, what was typed stays; when it is back, everything goes on', async ({ page }) => {
   const backend = await DemoBackend.start();
   await startWith(page, await backend.signIn(), backend.url);

@@ -61,6 +61,32 @@ test.describe('a session in several tabs', () => {
     expect(renewals).toBe(1);
   });
 
+  test('hides a page after a sign-out elsewhere, and the same person finds it as it was', async ({ page, context, backend }) => {
+    const session = await backend.signIn(SUPERADMIN);
+    await startWith(page, session);
+    await page.goto('/empleados');
+    await page.getByRole('button', { name: 'Nuevo empleado' }).click();
+    await page.getByLabel('Nombres *').fill('Yeison');
+    const other = await context.newPage();
+    await other.goto('/');
+    await other.locator('.topbar-profile').click();
+    await other.getByRole('button', { name: 'Cerrar sesión' }).click();
+
+    const signIn = page.getByRole('dialog', { name: 'Iniciar sesión' });
+    await expect(signIn.getByLabel('Cédula')).toBeFocused();
+    await page.keyboard.press('Escape');
+    await page.keyboard.press('Escape');
+    await page.keyboard.type(SUPERADMIN);
+    await signIn.getByLabel('Contraseña', { exact: true }).fill(DEMO_PASSWORD);
+    await page.keyboard.press('Enter');
+    await signIn.getByRole('button', { name: 'Enviar código' }).click();
+    await expect(signIn.getByRole('heading', { name: 'Verificación' })).toBeVisible();
+    await page.keyboard.type(await backend.lastCode());
+    await expect(signIn).toBeHidden();
+    await expect(page.getByLabel('Nombres *')).toHaveValue('Yeison');
+    await expect(page.getByLabel('Nombres *')).toBeFocused();
+  });
+
   test('ends for all of them when another person signs in', async ({ page, context, backend }) => {
     await startWith(page, await backend.signIn(SUPERADMIN));
     await page.goto('/empleados');

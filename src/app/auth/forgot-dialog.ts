@@ -3,6 +3,7 @@ import { errorCode } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
+import { TopLayer } from '@core/messages/top-layer';
 import { AuthService } from '@core/session/auth-service';
 import { Kit } from '@core/theme/kit';
 import { SubmitButton } from '@shared/controls/submit-button';
@@ -21,6 +22,7 @@ import { DIALOG } from '@shared/page/dialog';
       [dismissableMask]="true"
       [draggable]="false"
       [resizable]="false"
+      [appendTo]="top() ? 'self' : undefined"
       [style]="{ width: '420px', 'max-width': '92vw' }"
       (onHide)="openings.next()"
     >
@@ -62,9 +64,8 @@ export class ForgotDialog {
 
   private readonly auth = inject(AuthService);
   private readonly messages = inject(Messages);
-  constructor() {
-    inject(Kit);
-  }
+  /** The sign-in may lie over a page: at its end the dialog would be out of reach. */
+  protected readonly top = inject(TopLayer).place;
 
   protected readonly openings = new Openings();
   protected readonly request = operation(this.openings);
@@ -78,6 +79,10 @@ export class ForgotDialog {
     source: this.visible,
     computation: (open, before) => !open && !!before?.value,
   });
+
+  constructor() {
+    inject(Kit);
+  }
 
   protected submitForgot(): void {
     const cedula = this.forgotCedula().trim();

@@ -124,7 +124,7 @@ describe('LoginPage', () => {
     page.querySelector('form')!.dispatchEvent(new Event('submit'));
     type(CODE, '1234567');
     expect(calls.slice(2).map(({ args }) => args)).toEqual([['p', '123456']]);
-    await answer({ ok: true });
+    await answer({ ok: true, accessToken: 'a' });
     expect(navigate).toHaveBeenCalledWith('/');
   });
 

@@ -1,5 +1,6 @@
 import {
   afterNextRender,
+  booleanAttribute,
   ChangeDetectionStrategy,
   Component,
   computed,
@@ -7,6 +8,7 @@ import {
   ElementRef,
   inject,
   Injector,
+  input,
   runInInjectionContext,
   signal,
 } from '@angular/core';
@@ -77,6 +79,9 @@ const loadForgotDialog = (): Promise<unknown> => import('./forgot-dialog');
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LoginPage {
+  /** It lies over a page that goes on as it was once the same person is back. */
+  readonly covers = input(false, { transform: booleanAttribute });
+
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
   private readonly messages = inject(Messages);
@@ -193,8 +198,8 @@ export class LoginPage {
       return;
     }
     this.request.run(this.auth.verify2fa(this.preAuthToken, this.otpCode()), {
-      done: () => {
-        if (this.auth.isAuthenticated()) this.enter();
+      done: ({ ok, accessToken }) => {
+        if (ok && accessToken) this.enter();
         else this.refuseCode(null);
       },
       failed: (error, here) => {
@@ -271,8 +276,11 @@ export class LoginPage {
   private enter(): void {
     this.clearTimers();
     this.entering.set(true);
+    // Somebody else: the whole console is on its way.
+    if (!this.auth.isAuthenticated()) return;
+    if (this.covers() && !this.auth.user()?.force_password_reset) return;
     this.router
-      .navigateByUrl('/')
+      .navigateByUrl(this.covers() ? '/auth/cambiar-clave' : '/')
       .catch((error: unknown) => {
         // The frame of an older release is gone: the page that is loaded anew must not be this one.
         history.replaceState(history.state, '', '/');

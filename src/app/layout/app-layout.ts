@@ -5,6 +5,7 @@ import {
   computed,
   DestroyRef,
   DOCUMENT,
+  effect,
   ElementRef,
   inject,
   Injector,
@@ -14,9 +15,11 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, NavigationSkipped, Router, RouterOutlet } from '@angular/router';
 import { PushService } from '@core/push/push-service';
+import { AuthService } from '@core/session/auth-service';
 import { SosBroadcast } from '@pages/sos/sos-broadcast';
 import { Toast } from 'primeng/toast';
 import { filter, fromEvent, map, merge, Subscription } from 'rxjs';
+import { SignedOut } from '../auth/signed-out';
 import { AppSidebar } from './app-sidebar';
 import { AppTopbar } from './app-topbar';
 import { LayoutService } from './layout-service';
@@ -31,7 +34,7 @@ const CHOSEN = [NavigationEnd, NavigationSkipped, NavigationError];
 /** The frame of every page behind the sign-in. */
 @Component({
   selector: 'app-layout',
-  imports: [RouterOutlet, Toast, SosBroadcast, AppSidebar, AppTopbar, AppConfigurator, AppProfileSidebar],
+  imports: [RouterOutlet, SignedOut, Toast, SosBroadcast, AppSidebar, AppTopbar, AppConfigurator, AppProfileSidebar],
   template: `
     <button type="button" class="layout-skip" (click)="goToContent()">Ir al contenido</button>
     <div class="layout-container" [class]="containerClass()">
@@ -52,11 +55,15 @@ const CHOSEN = [NavigationEnd, NavigationSkipped, NavigationError];
       <mv-sos-broadcast />
       <p-toast key="push" position="top-right" styleClass="layout-push-messages" [autoZIndex]="false" />
     </div>
+    @if (away()) {
+      <mv-signed-out />
+    }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AppLayout {
   protected readonly layout = inject(LayoutService);
+  protected readonly away = inject(AuthService).away;
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
   private readonly sidebar = viewChild.required(AppSidebar);
@@ -88,7 +95,11 @@ export class AppLayout {
   });
 
   constructor() {
-    void inject(PushService).init();
+    const push = inject(PushService);
+    effect(() => {
+      // The sign-out took this browser off the list of those that are told.
+      if (!this.away()) void push.init();
+    });
     afterNextRender(() => setTimeout(() => this.drawn.set(true)));
     this.layout.overlayOpen$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.onOverlayOpen();

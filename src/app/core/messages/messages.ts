@@ -71,6 +71,15 @@ export class Messages {
     this.list.update((list) => list.filter((other) => other !== message));
   }
 
+  /** Takes all from the screen, until what this returns brings it back. */
+  setAside(): () => void {
+    const aside = this.list();
+    this.list.set([]);
+    return () => {
+      this.list.update((list) => [...aside, ...list]);
+    };
+  }
+
   /** Another try: what the one before said no longer counts. */
   clear(): void {
     this.list.set([]);

@@ -5,7 +5,7 @@ import { errorCode } from '@core/api/http-errors';
 import { PageLoad } from '@core/page-load';
 import { PushService } from '@core/push/push-service';
 import { settings } from '@settings';
-import { catchError, defer, map, Observable, of, ReplaySubject, tap, throwError, timeout, timer } from 'rxjs';
+import { catchError, defer, map, Observable, of, ReplaySubject, Subject, take, tap, throwError, timeout, timer } from 'rxjs';
 import { oneTabAtATime } from './one-tab-at-a-time';
 import { ALL_POWERFUL_ROLES, AuthState, ChannelValue, EMPTY_STATE, PreAuthChallenge, SessionTokens, tokenEnd } from './session';
 
@@ -28,13 +28,15 @@ export class AuthService {
   private readonly page = inject(PageLoad);
 
   private readonly state = signal(this.loadState());
-  /** Whose records this tab may be showing, also when the session ended elsewhere. */
-  private person = this.state().user?.id;
+  private readonly signedIn = new Subject<void>();
   private refreshing: Observable<SessionTokens> | null = null;
 
+  /** Whose records this tab may be showing, also when the session ended elsewhere. */
   readonly user = computed(() => this.state().user);
   readonly permissions = computed(() => this.state().permissions);
   readonly isAuthenticated = computed(() => !!this.state().accessToken);
+  /** The session was ended in another tab: what this one shows is the same person's alone. */
+  readonly away = computed(() => !!this.user() && !this.isAuthenticated());
 
   constructor() {
     // What another tab stored: a login, a refresh, a logout.
@@ -68,12 +70,16 @@ export class AuthService {
     return this.send<SessionTokens>('/auth/2fa/verify', { pre_auth_token: preAuthToken, code }).pipe(
       tap((answer) => {
         if (!answer.ok || !answer.accessToken) return;
-        this.saveState({
+        const state: AuthState = {
           accessToken: answer.accessToken,
           refreshToken: answer.refreshToken ?? null,
           user: answer.user ?? null,
           permissions: answer.permissions ?? [],
-        });
+        };
+        if (this.away() && state.user?.id !== this.user()?.id) {
+          this.store(state);
+          this.page.open('/');
+        } else this.saveState(state);
       }),
     );
   }
@@ -115,7 +121,6 @@ export class AuthService {
         // Without storage there is nothing to remove.
       }
       this.state.set(EMPTY_STATE);
-      this.person = undefined;
     }
     void this.router.navigateByUrl('/auth/login');
   }
@@ -144,6 +149,11 @@ export class AuthService {
   vencido(token: string | null): boolean {
     const end = token ? tokenEnd(token) : null;
     return !end || end - Date.now() < SPARE_MS;
+  }
+
+  /** Tells once when the person is signed in again. */
+  back(): Observable<void> {
+    return this.signedIn.pipe(take(1));
   }
 
   private send<Answer>(path: string, body: object): Observable<Answer> {
@@ -212,14 +222,16 @@ export class AuthService {
    */
   private somebodyElse(): boolean {
     const now = this.loadState().user?.id;
-    const other = !!now && !!this.person && now !== this.person;
+    const person = this.user()?.id;
+    const other = !!now && !!person && now !== person;
     if (other) this.page.reload();
     return other;
   }
 
   private hold(state: AuthState): void {
-    this.person = state.user?.id ?? this.person;
-    this.state.set(state);
+    const { user, permissions } = this.state();
+    this.state.set(state.accessToken ? state : { ...state, user, permissions });
+    if (state.accessToken) this.signedIn.next();
   }
 
   private loadState(): AuthState {
@@ -232,7 +244,11 @@ export class AuthService {
   }
 
   private saveState(state: AuthState): void {
-    localStorage.setItem(STORAGE_KEY, JSON.stringify(state));
+    this.store(state);
     this.hold(state);
+  }
+
+  private store(state: AuthState): void {
+    localStorage.setItem(STORAGE_KEY, JSON.stringify(state));
   }
 }

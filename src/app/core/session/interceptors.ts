@@ -1,8 +1,8 @@
-import { HttpInterceptorFn, HttpRequest } from '@angular/common/http';
-import { inject } from '@angular/core';
+import { HttpErrorResponse, HttpEvent, HttpInterceptorFn, HttpRequest } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
 import { errorStatus } from '@core/api/http-errors';
 import { settings } from '@settings';
-import { catchError, Observable, of, switchMap, throwError } from 'rxjs';
+import { catchError, finalize, Observable, of, share, switchMap, throwError } from 'rxjs';
 import { AuthService, SPARE_MS } from './auth-service';
 import { endsWithin } from './session';
 
@@ -32,9 +32,27 @@ function refused(error: unknown): boolean {
   return status >= 400 && status < 500 && status !== 408 && status !== 429;
 }
 
+/** What pages ask for while nobody is signed in. A screen that asks again and again has one question. */
+@Injectable({ providedIn: 'root' })
+class HeldReads {
+  private readonly reads = new Map<string, Observable<HttpEvent<unknown>>>();
+
+  join(question: string, answer: Observable<HttpEvent<unknown>>): Observable<HttpEvent<unknown>> {
+    const held = this.reads.get(question);
+    if (held) return held;
+    const read = answer.pipe(
+      finalize(() => this.reads.delete(question)),
+      share(),
+    );
+    this.reads.set(question, read);
+    return read;
+  }
+}
+
 /**
  * Renews an expired token and sends the request once more. Only a refusal ends the session: without an answer the
- * caller learns just that, and alarms and typed text stay.
+ * caller learns just that, and alarms and typed text stay. After a sign-out in another tab nothing is asked: what a page
+ * reads waits until the same person is back, and what it would write has failed.
  */
 export const refreshInterceptor: HttpInterceptorFn = (request, next) => {
   const path = ownPath(request);
@@ -42,6 +60,19 @@ export const refreshInterceptor: HttpInterceptorFn = (request, next) => {
   const auth = inject(AuthService);
   const sent = auth.accessToken;
   const person = auth.user()?.id;
+  const reads = inject(HeldReads);
+  const ofPages = path === '/auth/me' || !path.startsWith('/auth/');
+
+  const later = (refusal: unknown): ReturnType<typeof next> => {
+    if (request.method !== 'GET') return throwError(() => refusal);
+    const answer = auth.back().pipe(switchMap(() => next(withToken(request, auth.accessToken))));
+    return reads.join(`${request.responseType} ${request.urlWithParams}`, answer);
+  };
+  if (ofPages && auth.away()) return later(new HttpErrorResponse({ status: 401, url: request.url }));
+
+  const end = (): void => {
+    if (!auth.away()) auth.logout();
+  };
 
   /** `refusal` is what the caller gets when no new token is to be had. */
   const sendRenewed = (refusal?: unknown): ReturnType<typeof next> => {
@@ -52,7 +83,7 @@ export const refreshInterceptor: HttpInterceptorFn = (request, next) => {
     return tokens.pipe(
       catchError((error: unknown) => {
         const over = refused(error) || !auth.refreshTokenValue;
-        if (over) auth.logout();
+        if (over) end();
         return throwError(() => (over ? (refusal ?? error) : error));
       }),
       switchMap(() => {
@@ -70,14 +101,15 @@ export const refreshInterceptor: HttpInterceptorFn = (request, next) => {
 
   return next(request).pipe(
     catchError((refusal: unknown) => {
-      const ours = errorStatus(refusal) === 401 && (path === '/auth/me' || !path.startsWith('/auth/'));
-      if (!ours) return throwError(() => refusal);
+      if (errorStatus(refusal) !== 401 || !ofPages) return throwError(() => refusal);
+      if (auth.away()) return later(refusal);
       if (!auth.refreshTokenValue) {
         auth.logout();
         return throwError(() => refusal);
       }
       return sendRenewed(refusal).pipe(
         catchError((second: unknown) => {
+          if (auth.away()) return later(refusal);
           if (second !== refusal && errorStatus(second) === 401) auth.logout();
           return throwError(() => second);
         }),

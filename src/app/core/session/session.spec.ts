@@ -25,12 +25,13 @@ function tab(stored: AuthState | null = signedIn('old')) {
   if (stored) localStorage.setItem(KEY, JSON.stringify(stored));
   const unregister = vi.fn(() => Promise.resolve());
   const reload = vi.fn();
+  const open = vi.fn();
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(withInterceptors([authInterceptor, refreshInterceptor])),
       provideHttpClientTesting(),
       { provide: PushService, useValue: { unregister } },
-      { provide: PageLoad, useValue: { reload } },
+      { provide: PageLoad, useValue: { open, reload } },
     ],
   });
   const backend = TestBed.inject(HttpTestingController);
@@ -42,10 +43,16 @@ function tab(stored: AuthState | null = signedIn('old')) {
     navigate,
     unregister,
     reload,
+    open,
     /** The outcome is the answer, or the status of the failure. */
     get: (path: string, base = settings.apiBase): void => {
       TestBed.inject(HttpClient)
         .get(base + path)
+        .subscribe({ next: (answer) => outcomes.push(answer), error: (error: unknown) => outcomes.push(errorStatus(error)) });
+    },
+    post: (path: string): void => {
+      TestBed.inject(HttpClient)
+        .post(settings.apiBase + path, {})
         .subscribe({ next: (answer) => outcomes.push(answer), error: (error: unknown) => outcomes.push(errorStatus(error)) });
     },
     at: (path: string): TestRequest[] => backend.match(({ url }) => url.endsWith(path)),
@@ -206,14 +213,48 @@ describe('two tabs', () => {
   });
 
   it('a logout in one ends the session of the other, also during a renewal', () => {
-    const { get, one, outcomes, auth } = tab();
-    get('/lista');
+    const { post, one, outcomes, auth, navigate } = tab();
+    post('/lista');
     refuse(one('/lista'));
     const refresh = one('/auth/refresh');
     otherTab(null);
     expect(auth.isAuthenticated()).toBe(false);
     refresh.flush({ ok: true, accessToken: token('new', 600), refreshToken: 'refresh-new' });
     expect([outcomes, auth.isAuthenticated(), localStorage.getItem(KEY)]).toEqual([[401], false, null]);
+    expect(navigate).not.toHaveBeenCalled();
+  });
+
+  it('after a logout in one the other asks for nothing, and reads on when the same person is back', () => {
+    const { get, post, one, nothingMore, outcomes, navigate, auth } = tab();
+    get('/ficha');
+    otherTab(null);
+    refuse(one('/ficha'));
+    for (let turn = 0; turn < 3; turn++) get('/lista');
+    post('/guardar');
+    nothingMore();
+    expect([auth.away(), outcomes]).toEqual([true, [401]]);
+
+    otherTab(signedIn('back'));
+    for (const path of ['/ficha', '/lista']) {
+      const request = one(path);
+      expect(bearer(request)).toBe('Bearer back');
+      request.flush(path);
+    }
+    nothingMore();
+    expect([auth.away(), outcomes]).toEqual([false, [401, '/ficha', '/lista', '/lista', '/lista']]);
+    expect(navigate).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['1', true, []],
+    ['2', false, ['/']],
+  ])('whoever signs in over such a page finds their own, or a new one: person %s', (id, same, loaded) => {
+    const { auth, one, open } = tab();
+    otherTab(null);
+    auth.verify2fa('p', '123456').subscribe();
+    one('/auth/2fa/verify').flush({ ok: true, ...signedIn('new', 600, id) });
+    expect([auth.isAuthenticated(), open.mock.calls.flat()]).toEqual([same, loaded]);
+    expect(JSON.parse(localStorage.getItem(KEY)!)).toMatchObject({ user: { id } });
   });
 
   it('a renewal refused for an earlier session leaves the one that was opened meanwhile', () => {

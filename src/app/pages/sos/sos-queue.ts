@@ -1,4 +1,4 @@
-import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer } from '@core/api/api-service';
@@ -7,6 +7,7 @@ import { pollWhileShown } from '@core/live/poll-while-shown';
 import { SocketService } from '@core/live/socket-service';
 import { Messages } from '@core/messages/messages';
 import { fullNameOf, recordOf } from '@core/names/references';
+import { AuthService } from '@core/session/auth-service';
 import { defer, finalize, map, Observable, of, retry, throwError, timeout, timer } from 'rxjs';
 import { AlertaSos, estaAbierta, Persona, PosicionSos, SosMensaje } from './alerta-sos';
 import { Siren } from './siren';
@@ -96,6 +97,15 @@ export class SosQueue {
     this.destroyRef.onDestroy(() => {
       clearTimeout(this.next);
       for (const [event, handler] of Object.entries(handlers)) this.socket.off(event, handler);
+    });
+    // Signed out in another tab: nobody could stop the sound here.
+    const { away } = inject(AuthService);
+    effect(() => {
+      const nobody = away();
+      untracked(() => {
+        if (nobody) this.siren.stop();
+        else if (this.hasAbiertaInQueue()) this.siren.ring();
+      });
     });
     this.rehydrateOpenAlerts();
     // A network that lets no live connection through hides no emergency.

@@ -1,5 +1,6 @@
 import {
   afterNextRender,
+  booleanAttribute,
   ChangeDetectionStrategy,
   Component,
   DestroyRef,
@@ -29,8 +30,9 @@ import { TopLayer } from '@core/messages/top-layer';
       #dialog
       tabindex="-1"
       [attr.aria-label]="header() || label()"
-      [style.width]="width()"
-      [style.height]="height()"
+      [class.is-full]="full()"
+      [style.width]="full() ? '100vw' : width()"
+      [style.height]="full() ? '100dvh' : height()"
       (cancel)="$event.preventDefault(); ask()"
       (close)="reopen()"
       (keydown)="keepKey($event)"
@@ -64,6 +66,12 @@ import { TopLayer } from '@core/messages/top-layer';
       background: var(--p-surface-0);
       box-shadow: 0 24px 60px -12px rgb(2 6 23 / 0.5);
     }
+    dialog.is-full {
+      max-width: none;
+      max-height: none;
+      border: 0;
+      border-radius: 0;
+    }
     dialog:not([open]) {
       display: none;
     }
@@ -88,6 +96,8 @@ export class TopDialog {
   readonly label = input('');
   readonly width = input('36rem');
   readonly height = input('');
+  /** Nothing of what lies beneath can be seen. */
+  readonly full = input(false, { transform: booleanAttribute });
   /** Whether × and Escape ask to close it. */
   readonly closable = input(true);
   /** A press beside it asks, too. */
