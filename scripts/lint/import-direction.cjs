@@ -51,10 +51,9 @@ module.exports = {
           : null;
       const to = target && placeOf(target);
       if (!to) return;
-      if (
-        LEVELS[to.level] > LEVELS[from.level] ||
-        (LEVELS[from.level] === 3 && LEVELS[to.level] === 3 && to.level !== from.level && to.level !== 'pages')
-      ) {
+      const besides = LEVELS[from.level] === 3 && LEVELS[to.level] === 3 && to.level !== from.level && to.level !== 'pages';
+      // The sign-in may lie over the frame.
+      if (LEVELS[to.level] > LEVELS[from.level] || (besides && `${from.level} → ${to.level}` !== 'layout → auth')) {
         context.report({ node, messageId: 'up', data: { from: from.level, to: to.level } });
       } else if (to.level === 'pages' && to.area !== from.area && (to.depth > 3 || (from.level === 'pages' && isScreen(to.path)))) {
         context.report({ node, messageId: 'area', data: { from: from.area, to: to.area } });
