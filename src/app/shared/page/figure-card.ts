@@ -27,7 +27,7 @@ const NUMBERS: Readonly<Record<FigureTone, string>> = {
 @Component({
   selector: 'mv-figure-card',
   template: `
-    <div class="card relative h-full overflow-hidden px-5 py-4" [class]="ring()">
+    <div class="card @container relative h-full overflow-hidden px-5 py-4" [class]="ring()">
       <span class="absolute inset-y-0 left-0 w-1 {{ edge() }}"></span>
       <div class="text-xs font-medium text-surface-500 dark:text-surface-400">
         @if (pressable()) {
@@ -69,8 +69,10 @@ export class FigureCard {
     if (!this.pressable()) return '';
     return this.active() ? 'ring-2 ring-primary' : 'hover:ring-1 hover:ring-primary/50';
   });
-  /** A date with its time has to fit on one line, too. */
-  protected readonly size = computed(() => (this.shown().length > 15 ? 'py-1.5 text-lg/6' : 'text-[1.7rem]/9'));
+  /** An amount stays on one line, however narrow its card is; a date with its time has to fit, too. */
+  protected readonly size = computed(() =>
+    this.shown().length > 15 ? 'py-1.5 text-lg/6' : 'text-[clamp(1.1rem,11.5cqi,1.7rem)]/9 whitespace-nowrap',
+  );
   protected readonly shown = computed(() => {
     const value = this.value();
     return typeof value === 'number' ? groupedNumber(value) : (value ?? '—');

@@ -19,13 +19,13 @@ import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angula
       </span>
     }
     <span class="min-w-0">
-      <span class="block truncate font-medium text-surface-900 dark:text-surface-0">{{ name() }}</span>
+      <span class="block truncate font-medium text-surface-900 dark:text-surface-0" [title]="name()">{{ name() }}</span>
       @if (line()) {
         <span class="tabular block truncate text-xs text-surface-500 dark:text-surface-400">{{ line() }}</span>
       }
     </span>
   `,
-  host: { class: 'flex items-center gap-3' },
+  host: { class: 'flex max-w-80 items-center gap-3' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Identity {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, inject, input, model, output } from '@angular/core';
+import { afterRenderEffect, ChangeDetectionStrategy, Component, ElementRef, input, model, output, viewChild } from '@angular/core';
 
 export interface ViewTab<Key extends string = string> {
   key: Key;
@@ -19,13 +19,19 @@ export interface ViewTab<Key extends string = string> {
 @Component({
   selector: 'mv-view-tabs',
   template: `
-    <div role="tablist" class="flex flex-wrap gap-1 border-b border-surface-200 dark:border-surface-800" [attr.aria-label]="label()">
+    <!-- Its line is a shadow: what stands in a row that scrolls can't lie on its border. -->
+    <div
+      #row
+      role="tablist"
+      class="flex gap-1 overflow-x-auto shadow-[inset_0_-1px] shadow-surface-200 [scrollbar-width:none] dark:shadow-surface-800"
+      [attr.aria-label]="label()"
+    >
       @for (tab of tabs(); track tab.key) {
         @let active = tab.key === selected();
         <button
           type="button"
           role="tab"
-          class="-mb-px cursor-pointer border-b-2 px-4 py-2.5 font-medium {{
+          class="shrink-0 cursor-pointer border-b-2 px-4 py-2.5 font-medium whitespace-nowrap {{
             active
               ? 'border-primary text-primary'
               : 'border-transparent text-surface-600 hover:text-surface-900 dark:text-surface-300 dark:hover:text-surface-0'
@@ -57,7 +63,14 @@ export class ViewTabs<Key extends string> {
   /** Also where the tab was already shown, for views that load anew at each press. */
   readonly pressed = output<Key>();
 
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
+
+  constructor() {
+    afterRenderEffect(() => {
+      this.selected();
+      this.showSelected(this.row().nativeElement);
+    });
+  }
 
   protected select({ key }: ViewTab<Key>): void {
     this.selected.set(key);
@@ -70,6 +83,15 @@ export class ViewTabs<Key extends string> {
     const tab = tabs[next];
     if (!tab) return;
     this.select(tab);
-    this.host.querySelectorAll<HTMLElement>('[role=tab]')[next]?.focus();
+    this.row().nativeElement.querySelectorAll<HTMLElement>('[role=tab]')[next]?.focus();
+  }
+
+  /** Where the row is longer than the screen. The page itself stays where it is. */
+  private showSelected(row: HTMLElement): void {
+    const tab = row.querySelector<HTMLElement>('[aria-selected=true]');
+    if (!tab) return;
+    const [frame, place] = [row.getBoundingClientRect(), tab.getBoundingClientRect()];
+    if (place.left < frame.left) row.scrollLeft -= frame.left - place.left;
+    else if (place.right > frame.right) row.scrollLeft += place.right - frame.right;
   }
 }
