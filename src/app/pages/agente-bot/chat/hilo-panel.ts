@@ -77,6 +77,8 @@ export class HiloPanel {
     });
     effect((alAcabar) => {
       const fin = this.fin()?.nativeElement;
+      // With each message it is another end, which nobody has seen yet.
+      this.hilo.mensajes();
       if (!fin) return;
       const vista = new IntersectionObserver((cambios) => {
         this.hilo.enPantalla.set(cambios.at(-1)?.isIntersecting === true);
