@@ -10,7 +10,7 @@ test('a Word document becomes the rules that everybody reads', async ({ page }) 
       [
         { text: 'Ir al capítulo', to: '_Toc1' },
         { text: 'MAROVIA', align: 'center' },
-        ...Array.from({ length: 40 }, (_, index) => ({ text: `Deber ${index + 1}`, align: 'both', numbered: true })),
+        ...Array.from({ length: 40 }, (_, index) => ({ text: `Deber ${index + 1}`, align: 'both', numbered: 'list' as const })),
         { text: 'Capítulo final', style: 'Heading1' as const, place: '_Toc1' },
         { text: 'Fachada', picture: 'foto.jpg' },
         { text: 'Firma', align: 'right', picture: 'firma.emf' },

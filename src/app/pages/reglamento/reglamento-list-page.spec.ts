@@ -31,8 +31,8 @@ describe('a Word document', () => {
           { text: 'Índice', to: '_Toc1' },
           { text: 'Objeto', style: 'Heading1', align: 'center', place: '_Toc1' },
           { text: 'MAROVIA', align: 'center' },
-          { text: 'Primero', align: 'both', numbered: true },
-          { text: 'Segundo', numbered: true },
+          { text: 'Primero', align: 'both', numbered: 'list' },
+          { text: 'Segundo', numbered: 'list' },
           { text: 'Firma', align: 'right', picture: 'firma.emf' },
         ],
         { 'firma.emf': new Uint8Array([1, 2, 3]) },
@@ -43,6 +43,26 @@ describe('a Word document', () => {
         '<ol><li>Primero</li><li>Segundo</li></ol><p style="text-align:right">Firma</p>',
     );
     expect(dropped).toBe(1);
+  });
+
+  it('keeps the numbers of Word: after a paragraph in between, with letters, in titles', async () => {
+    const { html, renumbered } = await wordToHtml(
+      wordDocument([
+        { text: 'Objeto', style: 'Heading1', numbered: 'titles' },
+        { text: 'Puntualidad', numbered: 'list' },
+        { text: 'Con la minuta:' },
+        { text: 'Respeto', numbered: 'list', align: 'both' },
+        { text: 'al cliente', numbered: 'letters' },
+        { text: 'al compañero', numbered: 'letters' },
+        { text: 'Alcance', style: 'Heading1', numbered: 'titles' },
+      ]).buffer,
+    );
+    const literal = 'class="ql-indent-1" style="margin-left:2em"';
+    expect(html).toBe(
+      '<h1>I. Objeto</h1><ol><li>Puntualidad</li></ol><p>Con la minuta:</p><p style="text-align:justify">2. Respeto</p>' +
+        `<p ${literal}>a) al cliente</p><p ${literal}>b) al compañero</p><h1>II. Alcance</h1>`,
+    );
+    expect(renumbered).toBe(false);
   });
 
   it('keeps links to the web and to people, and of any other only the words', async () => {
@@ -78,6 +98,17 @@ describe('ReglamentoListPage', () => {
       'No se pudo publicar: No se pudo publicar la versión. Reintenta en un momento.',
       'Reglamento publicado: La nueva versión ya es la vigente.',
     ]);
+  });
+
+  it('says before publishing where numbers may be others', async () => {
+    const page = new OpenPage(ReglamentoListPage);
+    page.answer('GET', PATH, { items: [] });
+    await page.press('Publicar la primera');
+    await choose(page, 'bien.docx', wordDocument([{ text: 'Uno', numbered: 'list' }]));
+    expect(page.text()).not.toContain('Compare los números');
+    await page.press('Cambiar archivo');
+    await choose(page, 'letras.docx', wordDocument([{ text: 'Uno', numbered: 'words' }]));
+    expect(page.text()).toContain('Compare los números');
   });
 
   it('keeps the question open when a version could not be deleted', async () => {

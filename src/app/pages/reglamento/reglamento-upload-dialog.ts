@@ -47,6 +47,12 @@ const FIRMA_PERDIDA =
                 <h3 class="flex-1 font-semibold"><i class="pi pi-eye mr-1.5 text-sm" aria-hidden="true"></i>Vista previa</h3>
                 <p-button label="Cambiar archivo" icon="pi pi-refresh" size="small" [text]="true" [fluid]="false" (onClick)="reset()" />
               </div>
+              @if (renumbered()) {
+                <p role="status" class="notice mb-3">
+                  Word numera algunos párrafos de este documento de una forma que no podemos leer. Compare los números de la vista previa
+                  con los del Word antes de publicar.
+                </p>
+              }
               <mv-rich-text
                 class="max-h-[46vh] overflow-y-auto rounded-lg border border-surface-200 px-5 py-4 text-justify dark:border-surface-700"
                 tabindex="0"
@@ -87,6 +93,7 @@ export class ReglamentoUploadDialog {
   protected readonly visible = signal(false);
   protected readonly titulo = signal('');
   protected readonly html = signal('');
+  protected readonly renumbered = signal(false);
   protected readonly converting = signal(false);
   protected readonly publicando = operation();
   /** A conversion that ends after its dialog was closed, or after another file was chosen, changes nothing. */
@@ -119,8 +126,9 @@ export class ReglamentoUploadDialog {
     const mine = this.turns.next();
     this.converting.set(true);
     try {
-      const { html, dropped } = await readWord(file);
+      const { html, dropped, renumbered } = await readWord(file);
       if (!mine()) return;
+      this.renumbered.set(renumbered);
       if (html || dropped) this.show(html, file.name);
       else this.messages.warn('Documento vacío', 'No encontramos contenido en el Word. Verifica el archivo.');
       if (dropped) this.messages.warn('Firma en formato no compatible', FIRMA_PERDIDA, { life: 11_000 });

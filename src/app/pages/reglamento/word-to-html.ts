@@ -1,6 +1,7 @@
 import { webAddress } from '@core/files/stored-file';
 import { checkUnpackedSize } from '@core/files/unpacked-size';
 import mammoth from 'mammoth';
+import { isHeading, numberOf, withNumbers } from './word-numbers';
 
 /** What becomes of a Word document. */
 export interface WordText {
@@ -8,6 +9,8 @@ export interface WordText {
   html: string;
   /** Pictures that no browser can show. */
   dropped: number;
+  /** Some numbers may not be those of the document. */
+  renumbered: boolean;
 }
 
 interface Picture {
@@ -17,6 +20,8 @@ interface Picture {
 
 /** As far as the rules look at it. */
 interface Paragraph {
+  children: unknown[];
+  indent?: { hanging?: string | null } | null;
   alignment?: string | null;
   numbering?: unknown;
   styleId?: string | null;
@@ -33,20 +38,32 @@ const SIDES: Readonly<Record<string, string>> = {
   justify: 'justify',
   distribute: 'justify',
 };
-const STYLES = ['center', 'right', 'justify'].map((side) => `p[style-name='mv-al-${side}'] => p.mv-al-${side}:fresh`);
+const LEVELS = [0, 1, 2, 3, 4, 5, 6, 7, 8];
+const STYLES = ['start', 'center', 'right', 'justify'].flatMap((side) =>
+  LEVELS.map((level) => `p[style-name='mv-${side}-${level}'] => p.mv-${side}-${level}:fresh`),
+);
 /** Where a link leads that is no place of the document, mail or phone. */
 const ADDRESS = / href="(?!#|mailto:|tel:)([^"]*)"/g;
 const BROKEN = /<img\b[^>]*\ssrc=""[^>]*>/g;
 
 /**
- * Alignment travels as a style of its own. Paragraphs that have a style keep it, but "Normal", which some programs
- * write everywhere, says nothing; numbered ones stay items of their list.
+ * Alignment and depth travel as a style of their own. Paragraphs that have a style keep it, but "Normal", which some
+ * programs write everywhere, says nothing; numbered ones stay items of their list, or begin with their number.
  */
-function aligned(paragraph: Paragraph): Paragraph {
-  const side = SIDES[paragraph.alignment?.toLowerCase() ?? ''];
-  const plain = !paragraph.styleId || paragraph.styleName === 'Normal';
-  if (!side || !plain || paragraph.numbering) return paragraph;
-  return { ...paragraph, styleId: `mv-al-${side}`, styleName: `mv-al-${side}` };
+function shaped(paragraph: Paragraph): Paragraph {
+  const number = numberOf(paragraph.indent);
+  const side = SIDES[paragraph.alignment?.toLowerCase() ?? ''] ?? 'start';
+  const text = number?.text ? [{ type: 'run', children: [{ type: 'text', value: `${number.text} ` }] }] : [];
+  const written = { ...paragraph, children: [...text, ...paragraph.children], ...(number && { numbering: null }) };
+  const plain = number ? !isHeading(paragraph.styleName) : !paragraph.styleId || paragraph.styleName === 'Normal';
+  const style = `mv-${side}-${number?.level ?? 0}`;
+  return !plain || written.numbering || style === 'mv-start-0' ? written : { ...written, styleId: style, styleName: style };
+}
+
+/** "mv-justify-2" as other programs understand it, too. */
+function attributesOf(side: string, level: string): string {
+  const styles = [...(side === 'start' ? [] : [`text-align:${side}`]), ...(level === '0' ? [] : [`margin-left:${Number(level) * 2}em`])];
+  return `${level === '0' ? '' : ` class="ql-indent-${level}"`} style="${styles.join(';')}"`;
 }
 
 const { paragraph: eachParagraph } = (
@@ -56,10 +73,11 @@ const { paragraph: eachParagraph } = (
 /** Fails for what is no such document. */
 export async function wordToHtml(arrayBuffer: ArrayBuffer): Promise<WordText> {
   checkUnpackedSize(arrayBuffer);
+  const { file, unknown } = withNumbers(arrayBuffer);
   // Outside a browser it asks for a buffer.
-  const { value } = await mammoth.convertToHtml({ arrayBuffer, buffer: arrayBuffer } as { arrayBuffer: ArrayBuffer }, {
+  const { value } = await mammoth.convertToHtml({ arrayBuffer: file, buffer: file } as { arrayBuffer: ArrayBuffer }, {
     styleMap: STYLES,
-    transformDocument: eachParagraph(aligned),
+    transformDocument: eachParagraph(shaped),
     convertImage: mammoth.images.imgElement(async (picture) => {
       const shown = { src: await shrink(picture).catch(() => ''), style: 'max-width:100%;height:auto' };
       return shown;
@@ -69,8 +87,8 @@ export async function wordToHtml(arrayBuffer: ArrayBuffer): Promise<WordText> {
     .replace(BROKEN, '')
     // Other programs show the text, too, and one of them might run what stands there.
     .replace(ADDRESS, (href, address: string) => (webAddress(address) ? href : ''))
-    .replace(/<p class="mv-al-(\w+)">/g, '<p style="text-align:$1">');
-  return { html: html.trim(), dropped: value.match(BROKEN)?.length ?? 0 };
+    .replace(/<p class="mv-(\w+)-(\d)">/g, (_, side: string, level: string) => `<p${attributesOf(side, level)}>`);
+  return { html: html.trim(), dropped: value.match(BROKEN)?.length ?? 0, renumbered: unknown };
 }
 
 /** As PNG or JPEG, whichever is shorter. */
