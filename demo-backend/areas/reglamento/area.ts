@@ -1,6 +1,7 @@
 import type { VersionReglamento } from '@pages/reglamento/version-reglamento';
 import type { Area } from '../../core/area';
 import { cleanHtml } from '../../core/clean-html';
+import type { FileAnswer } from '../../core/file-answer';
 import { fromHtml } from '../../core/html-to-pdf';
 import { pdf } from '../../core/pdf';
 import { textOf } from '../../core/records';
@@ -24,10 +25,22 @@ export const area: Area = ({ api, company: { reglamentos } }) => {
   });
   api.get('/reglamento/:id/pdf', 'signed in', ({ params }) => {
     const { version, html = '' } = reglamentos.need(params.id);
-    return pdf(`reglamento_v${version}.pdf`, {
-      content: fromHtml(html),
-      footer: (page, pages) => ({ text: `Versión ${version} · página ${page} de ${pages}`, alignment: 'center', fontSize: 8, margin: 20 }),
-    });
+    const print = (pictures: boolean): Promise<FileAnswer> =>
+      pdf(`reglamento_v${version}.pdf`, {
+        content: fromHtml(html, { pictures }),
+        footer: (page, pages) => ({
+          text: `Versión ${version} · página ${page} de ${pages}`,
+          alignment: 'center',
+          fontSize: 8,
+          margin: 20,
+        }),
+      });
+    // A damaged picture shows only now.
+    return print(true)
+      .catch(() => print(false))
+      .catch(() => {
+        throw refuse(422, 'Esta versión no se puede imprimir. Publíquela de nuevo desde el Word.', { code: 'unprintable' });
+      });
   });
   api.post('/reglamento', 'reglamento.create', ({ body }) => {
     const [titulo, html] = [textOf(body['titulo']).trim(), cleanHtml(textOf(body['html'])).trim()];
