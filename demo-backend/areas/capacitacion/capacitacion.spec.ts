@@ -1,3 +1,5 @@
+import type { Empleado } from '@company/empleado';
+import { idOf } from '@core/names/references';
 import type { CursoAprobado } from '@pages/capacitacion/matriz';
 import { callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
@@ -43,6 +45,20 @@ it('joins what somebody has passed, the longest valid of a repeated course last'
   expect(person).toHaveProperty('centro_costo_ciudad');
 });
 
+it('whoever may only read courses has nobody of another cost centre in the matrix, and everybody to pick from', async () => {
+  const { centrosCosto, empleados: personas, roles } = demo.world.company;
+  const lector = callerFor(demo, ['cursos.read']);
+  const yo = personas.filter(({ role_id }) => roles.get(idOf(role_id) ?? '')?.permissions?.join() === 'cursos.read').at(-1)!;
+  const [centro] = centrosCosto.all();
+  personas.update(yo._id, { master_cc_todos: false, master_centros_costo: [centro!._id] });
+  const centros = async (query: string): Promise<number> => {
+    const { items } = (await lector.get(`/employees?estado=activo&${query}`)).body as { items: Empleado[] };
+    return new Set(items.filter(({ _id }) => _id !== yo._id).map(({ centro_costo_ciudad }) => idOf(centro_costo_ciudad))).size;
+  };
+  expect(await centros('limit=5000')).toBe(1);
+  expect(await centros('limit=50')).toBeGreaterThan(1);
+});
+
 it('numbers the versions of the rules once, and lists them without their text', async () => {
   const hr = callerFor(demo);
   const versions = async (): Promise<[number, boolean][]> => {
@@ -55,10 +71,14 @@ it('numbers the versions of the rules once, and lists them without their text', 
   await hr.post('/reglamento', { titulo: 'Nuevo', html: '<h1>Uno</h1><img src="http://a.co/x.gif"><table><tr><td>a</td></tr></table>' });
   expect((await hr.get(`/reglamento/${await current()}/pdf`)).body).toMatch(/^%PDF-/);
   await hr.delete(`/reglamento/${await current()}`);
+  const roto = '<p style="font-family:Arial">a</p><table></table><svg></svg><img src="data:image/png;base64,iVBORw0KGgoAAAA">';
+  await hr.post('/reglamento', { titulo: 'Roto', html: roto });
+  expect((await hr.get(`/reglamento/${await current()}/pdf`)).body).toMatch(/^%PDF-/);
+  await hr.delete(`/reglamento/${await current()}`);
   expect((await versions())[0]).toEqual([3, true]);
   await hr.post('/reglamento', { titulo: 'Otro', html: '<p>x</p>' });
   expect((await versions()).slice(0, 2)).toEqual([
-    [5, true],
+    [6, true],
     [3, false],
   ]);
 });

@@ -7,9 +7,9 @@ import { idOf } from '@core/names/references';
 import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
-import { answerList, answerPicker, embed, Fields, ListOptions, merge, pick, References, textOf } from '../../core/records';
+import { answerList, answerPicker, embed, Fields, ListOptions, merge, pick, Query, References, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
-import { seesPerson } from '../../core/scope';
+import { seesEmployee, seesPerson } from '../../core/scope';
 import { cuidarIngreso, cuidarRol } from './alcance';
 import { abrirContrato, anotarInactividad, comprobarContrato } from './contratos';
 
@@ -24,6 +24,8 @@ const FROM_CONTRACT = CAMPOS_LABORALES.filter((field) => field !== 'estado');
 const ABSENT_IS_EMPTY = ['foto_url', 'ciudad_id', 'cargo_id', 'centro_costo_ciudad'];
 
 const NONE = '__none__';
+/** No picker asks for so many. */
+const MATRIZ = 5000;
 
 export function referencesOf({ cargos, centrosCosto, ciudades, roles, unidades }: Company): References {
   return {
@@ -68,10 +70,16 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
   /** Pickers offer everybody; the area itself shows the people of the cost centres that one has. */
   const visible = (user: SignedIn): Empleado[] => (readsAll(user) ? empleados.filter((one) => seesPerson(user, one)) : empleados.all());
 
+  /** The matrix of courses asks for everybody at once, and has courses for the people of the own cost centres alone. */
+  const porEscoger = (user: SignedIn, { limit }: Query): Empleado[] =>
+    Number(limit) >= MATRIZ && auth.allows(user, 'cursos.read')
+      ? empleados.filter(({ _id }) => seesEmployee(user, _id, company))
+      : visible(user);
+
   api.get('/employees', 'signed in', ({ query, user }) =>
     readsAll(user)
       ? answerList(visible(user), query, options)
-      : answerPicker(visible(user), query, options, pickerFields(user), ['estado']),
+      : answerPicker(porEscoger(user, query), query, options, pickerFields(user), ['estado']),
   );
 
   api.get('/employees/by-ids', 'signed in', ({ query, user }) => {
