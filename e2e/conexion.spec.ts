@@ -74,7 +74,21 @@ test('a screen that cannot be fetched leaves the page and what was typed', async
   await expect(page).toHaveURL('/rondas');
 });
 
+test('a question can be asked without a network', async ({ page, context, backend }) => {
+  await startWith(page, await backend.signIn());
+  await page.goto('/piezas/oficinas', { waitUntil: 'networkidle' });
+  await context.setOffline(true);
+  await page.getByRole('button', { name: 'Acciones' }).first().click();
+  await page.getByRole('menuitem', { name: 'Eliminar' }).click();
+  await expect(page.getByRole('alertdialog')).toBeVisible();
+  await context.setOffline(false);
+});
+
 test('a question that could not be fetched is asked at the next press', async ({ page, backend }) => {
+  // A busy browser has fetched nothing ahead.
+  await page.addInitScript(() => {
+    window.requestIdleCallback = () => 0;
+  });
   await startWith(page, await backend.signIn());
   await page.goto('/empleados');
   await page.getByRole('button', { name: 'Nuevo empleado' }).click();

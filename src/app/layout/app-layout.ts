@@ -14,6 +14,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, NavigationSkipped, Router, RouterOutlet } from '@angular/router';
+import { whenIdle } from '@core/fetched-part';
 import { PushService } from '@core/push/push-service';
 import { AuthService } from '@core/session/auth-service';
 import { SosBroadcast } from '@pages/sos/sos-broadcast';
@@ -113,9 +114,12 @@ export class AppLayout {
         this.leaveMenu();
         this.hideMenu();
       });
-    inject(DestroyRef).onDestroy(() => {
+    const destroyRef = inject(DestroyRef);
+    destroyRef.onDestroy(() => {
       this.hideMenu();
     });
+    // So that the first "Eliminar" can also ask without a network.
+    destroyRef.onDestroy(whenIdle(() => void import('@shared/messages/question-dialog').catch(() => undefined)));
   }
 
   private onOverlayOpen(): void {
