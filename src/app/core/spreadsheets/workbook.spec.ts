@@ -1,7 +1,7 @@
 import { inZone } from '@testing/in-zone';
 import { savedFiles } from '@testing/saved-files';
 import { utils, write } from '@e965/xlsx';
-import { asRecords, fromRecords, readWorkbook, writeWorkbook } from './workbook';
+import { asRecords, fromRecords, readWorkbook, typedRows, writeWorkbook } from './workbook';
 
 const day = (): Date => new Date(2026, 0, 5);
 const moment = (): Date => new Date(2026, 0, 5, 14, 30);
@@ -51,6 +51,15 @@ describe.each(['America/Bogota', 'UTC', 'Asia/Tokyo'])('a workbook in %s', (zone
       expect(k42!.values[2]).toEqual([null, 1144038217, 1234567.5, day()]);
     }
   });
+});
+
+it('gives phones and document numbers as they were typed, whatever the sheet makes of them', async () => {
+  const sheet = utils.aoa_to_sheet([[573001234567, 1144038217, 101, '0310', 12.5, new Date(2026, 0, 5)]], { cellDates: true });
+  for (const [cell, z] of Object.entries({ B1: '#,##0', C1: '0000', F1: 'dd/mm/yyyy' })) Object.assign(sheet[cell] as object, { z });
+  const file = new Blob([write({ SheetNames: ['Base'], Sheets: { Base: sheet } }, { type: 'array', bookType: 'xlsx' }) as ArrayBuffer]);
+  const [base] = await readWorkbook(file);
+  expect(base!.texts[0]!.slice(0, 2)).toEqual(['5.73001E+11', '1,144,038,217']);
+  expect(typedRows(base!)).toEqual([['573001234567', '1144038217', '0101', '0310', '12.5', '05/01/2026']]);
 });
 
 it('names its sheets as the format allows, whatever people call their forms', async () => {

@@ -33,8 +33,8 @@ export async function writeWorkbook(fileName: string, sheets: readonly Sheet[]):
 }
 
 /**
- * Every sheet of an .xlsx, .xls or .csv file. A code is read from `texts`, or "0101" would lose its zero; a document
- * number, a phone or a date from `values`, whatever the sheet makes of it:
+ * Every sheet of an .xlsx, .xls or .csv file. Document numbers, phones and codes are read as they were typed, by
+ * `typedRows`, whatever the sheet makes of them; dates from `values`:
  *
  *   const [{ texts, values }] = await readWorkbook(file);
  */
@@ -60,6 +60,13 @@ function inWorker<Result>(work: WorkbookWork): Promise<Result> {
     worker.terminate();
   });
 }
+
+/** A cell as it was typed: 573001234567 where the sheet displays 5.73001E+11 or 573,001,234,567, and 0101 with its zero. */
+export const typedText = (text: string, value: CellValue | undefined): string =>
+  typeof value === 'number' && !/^\d+$/.test(text.trim()) ? String(value) : text;
+
+export const typedRows = ({ texts, values }: Pick<SheetRead, 'texts' | 'values'>): string[][] =>
+  texts.map((row, index) => row.map((text, place) => typedText(text, values[index]?.[place])));
 
 /** Rows as records named by the first row; blank rows are left out. */
 export function asRecords<Value>([header = [], ...rows]: readonly (readonly Value[])[]): Record<string, Value>[] {

@@ -7,7 +7,7 @@ import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
-import { readWorkbook } from '@core/spreadsheets/workbook';
+import { readWorkbook, typedRows } from '@core/spreadsheets/workbook';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { DIALOG } from '@shared/page/dialog';
@@ -70,7 +70,7 @@ export class CandidatoBulkUploadDialog {
     this.reading.run(() => readWorkbook(file), {
       done: ([sheet], here) => {
         if (!here) return;
-        const texts = sheet?.texts ?? [];
+        const texts = sheet ? typedRows(sheet) : [];
         const rows = leerFilas(texts);
         if (texts.length < 2) this.messages.warn('Archivo vacío', 'El archivo no contiene filas de candidatos.');
         else if (!rows.length) this.messages.warn('Sin datos', 'No se encontraron filas con datos en el archivo.');

@@ -1,4 +1,4 @@
-import { readWorkbook } from '@core/spreadsheets/workbook';
+import { readWorkbook, typedRows } from '@core/spreadsheets/workbook';
 import type { Filas } from '../prospecto';
 
 /** 15 MB. */
@@ -8,7 +8,7 @@ const MAX_FILAS = 20_050;
 
 /** The rows of the sheet that holds most of them, without blank ones. */
 export async function filasDe(archivo: File): Promise<Filas> {
-  const hojas = (await readWorkbook(archivo)).map(({ texts }) => texts.filter((row) => row.some((cell) => cell.trim())));
+  const hojas = (await readWorkbook(archivo)).map((hoja) => typedRows(hoja).filter((row) => row.some((cell) => cell.trim())));
   const mayor = hojas.reduce<string[][]>((best, hoja) => (hoja.length > best.length ? hoja : best), []);
   return mayor.slice(0, MAX_FILAS);
 }

@@ -1,4 +1,4 @@
-import type { CellValue, SheetRead } from '@core/spreadsheets/workbook';
+import { CellValue, SheetRead, typedText } from '@core/spreadsheets/workbook';
 import type { FilaImportada } from '../medios-tecnologicos-service';
 
 /** The columns of the template, by which a filled one is read. */
@@ -44,8 +44,7 @@ function normalizar(celda: (columna: Columna) => Celda): FilaImportada {
     codigo: texto('codigo'),
     marca: texto('marca'),
     modelo: texto('modelo'),
-    // As displayed, a long one reads 3.5824E+14, while 00012345 has its zeros only there.
-    serial: typeof serial === 'number' && !/^\d+$/.test(texto('serial')) ? String(serial) : texto('serial'),
+    serial: typedText(texto('serial'), serial),
     ubicacion: texto('ubicacion'),
     propiedad: texto('propiedad').toLowerCase() === 'tercero' ? 'tercero' : 'propio',
     propietario_nombre: texto('propietario_nombre'),
