@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { recordForm } from '@core/forms/record-form';
 import { recordIn } from '@core/forms/save-whole';
 import { Field } from '@shared/fields/field';
+import { Why } from '@shared/fields/why';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
@@ -13,7 +14,7 @@ import { Textarea } from 'primeng/textarea';
 import { CentralEscoltas } from './central-escoltas';
 import { EscoltasService } from './escoltas-service';
 import type { RutaEscolta } from './ruta-escolta';
-import { lineasPuntos, textoPuntos } from './servicio-escolta';
+import { lineasPuntos, puntoSinLugar, textoPuntos } from './servicio-escolta';
 
 /** A route as it is edited, and as it is sent: with a line for each control point. */
 interface RutaForm extends Partial<Omit<RutaEscolta, 'puntos'>> {
@@ -26,7 +27,7 @@ const conLineas = (ruta: RutaForm): RutaForm => ({ ...ruta, puntos: lineasPuntos
 /** Ways that are escorted again and again: an order takes its points from them. */
 @Component({
   selector: 'mv-escoltas-rutas',
-  imports: [LIST_PAGE, Button, Field, Fluid, FormsModule, InputText, RecordDialog, RowAction, Textarea],
+  imports: [Button, Field, Fluid, FormsModule, InputText, LIST_PAGE, RecordDialog, RowAction, Textarea, Why],
   template: `
     <section class="card">
       @if (central.puedeEditar) {
@@ -77,7 +78,7 @@ const conLineas = (ruta: RutaForm): RutaForm => ({ ...ruta, puntos: lineasPuntos
           <mv-field label="Origen"><input pInputText [(ngModel)]="form.origen" /></mv-field>
           <mv-field label="Destino"><input pInputText [(ngModel)]="form.destino" /></mv-field>
           <mv-field class="sm:col-span-2" label="Puntos de control (uno por línea: «Nombre | lat, lng» o enlace de Google Maps)">
-            <textarea pTextarea rows="6" [(ngModel)]="form.puntos_txt"></textarea>
+            <textarea pTextarea rows="6" [mvWhy]="puntoSinLugar(form.puntos_txt)" [(ngModel)]="form.puntos_txt"></textarea>
           </mv-field>
         </p-fluid>
       </ng-template>
@@ -89,6 +90,7 @@ const conLineas = (ruta: RutaForm): RutaForm => ({ ...ruta, puntos: lineasPuntos
 export class RutasTab {
   private readonly escoltas = inject(EscoltasService);
   protected readonly central = inject(CentralEscoltas);
+  protected readonly puntoSinLugar = puntoSinLugar;
 
   protected readonly ruta = recordForm<RutaEscolta, RutaForm>({
     blank: () => ({ puntos_txt: '', puntos: [] }),

@@ -1,3 +1,4 @@
+import { PLACE_FORMAT, readPlace } from '@core/maps/read-place';
 import type { Estado } from '@core/names/words';
 import type { ReporteEscolta } from './reporte-escolta';
 
@@ -191,12 +192,36 @@ export const textoPuntos = (puntos?: readonly PuntoControl[]): string =>
     .map(({ nombre, lat, lng }) => (lat === null || lat === undefined ? nombre : `${nombre} | ${lat}, ${lng ?? ''}`))
     .join('\n');
 
-/** The lines as they are sent: the backend makes points of them. */
-export const lineasPuntos = (texto: string): string[] =>
+/** A line's name, and its coordinates where it ends with numbers. */
+function partesDe(line: string): { nombre: string; coordenadas: string } {
+  const cut = line.lastIndexOf('|') + 1;
+  const end = line.slice(cut).trim();
+  const sonNumeros = /^[-−–\d.,;\s]+$/.test(end) && /\d[.,;\s]/.test(end);
+  return { nombre: line.slice(0, Math.max(cut - 1, 0)).trim(), coordenadas: sonNumeros ? end : '' };
+}
+
+const lineasDe = (texto: string): string[] =>
   texto
     .split('\n')
     .map((line) => line.trim())
     .filter(Boolean);
+
+/** The lines as they are sent, coordinates in the one way that the backend reads: it makes points of them. */
+export const lineasPuntos = (texto: string): string[] =>
+  lineasDe(texto).map((line, index) => {
+    const { nombre, coordenadas } = partesDe(line);
+    const lugar = readPlace(coordenadas);
+    return lugar ? `${nombre || `Punto ${index + 1}`} | ${lugar.lat}, ${lugar.lng}` : line;
+  });
+
+/** Why the lines can't be sent: the first one whose coordinates are no place. */
+export function puntoSinLugar(texto: string): string {
+  const line = lineasDe(texto).find((one) => {
+    const { coordenadas } = partesDe(one);
+    return coordenadas && !readPlace(coordenadas);
+  });
+  return line ? `«${line}» no es un lugar en Colombia. ${PLACE_FORMAT}` : '';
+}
 
 /** By what an escort is known in an order. */
 export const claveEscolta = ({ employee_id, externo_id }: Pick<Escolta, 'employee_id' | 'externo_id'>): string =>

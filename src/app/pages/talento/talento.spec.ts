@@ -2,7 +2,6 @@ import { cedulasDe, estadoDeCarpeta, filasDeArchivo } from './carpeta';
 import { diaColombia } from './dotacion-pendiente';
 import { Evaluacion, filasDeEvaluaciones, NotaEvaluacion, puntaje, semestreActual } from './evaluacion';
 import { minutosDe, PreguntaPrueba, quitarOp } from './prueba';
-import { leerCoordenadas } from './vivienda';
 
 const notas = (...lines: [nota: number | null, peso: number | null][]): NotaEvaluacion[] =>
   lines.map(([nota, peso]) => ({ criterio: '', nota, peso }));
@@ -52,17 +51,6 @@ it.each([
 it('counts whole minutes of a finished test', () => {
   const envio = { _id: 'v1', prueba: '', iniciado_at: '2026-03-01T10:00:00Z' };
   expect([minutosDe({ ...envio, terminado_at: '2026-03-01T10:12:40Z' }), minutosDe(envio)]).toEqual([13, '—']);
-});
-
-it.each([
-  ['4.6097, -74.0817', { lat: 4.6097, lng: -74.0817 }],
-  ['Casa (3.45,-76.53) azul', { lat: 3.45, lng: -76.53 }],
-  ['4,65, -74,10', null],
-  ['4,65 -74,10', null],
-  ['https://www.google.com/maps/@4.6097,-74.0817,15z', { lat: 4.6097, lng: -74.0817 }],
-  ['4.65 -74.10', null],
-])('reads "%s"', (texto, lugar) => {
-  expect(leerCoordenadas(texto)).toEqual(lugar);
 });
 
 it('finds document numbers in a pasted text, each once', () => {

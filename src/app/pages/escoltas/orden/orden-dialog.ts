@@ -9,6 +9,7 @@ import { Field } from '@shared/fields/field';
 import { LookupField } from '@shared/fields/lookup-field';
 import { MoneyField } from '@shared/fields/money-field';
 import { MomentField } from '@shared/fields/moment-field';
+import { Why } from '@shared/fields/why';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -17,7 +18,7 @@ import { Textarea } from 'primeng/textarea';
 import { map, Observable } from 'rxjs';
 import { CentralEscoltas } from '../central-escoltas';
 import { EscoltasService, OrdenGuardada } from '../escoltas-service';
-import { CandidatoEscolta, claveEscolta, ServicioEscolta, textoPuntos, VehiculoEscoltado } from '../servicio-escolta';
+import { CandidatoEscolta, claveEscolta, puntoSinLugar, ServicioEscolta, textoPuntos, VehiculoEscoltado } from '../servicio-escolta';
 import { conEscolta, cuerpoDe, CuerpoOrden, EscoltaEnOrden, ordenEditable, OrdenForm, ordenNueva, sinClaves } from './orden-form';
 
 const VEHICULO: readonly { key: keyof VehiculoEscoltado; label: string }[] = [
@@ -33,8 +34,8 @@ const VEHICULO: readonly { key: keyof VehiculoEscoltado; label: string }[] = [
 @Component({
   selector: 'mv-orden-escolta-dialog',
   imports: [
-    ...[CheckField, DecimalField, Field, Fluid, FormDialog, FormsModule, InputText],
-    ...[LookupField, MomentField, MoneyField, Select, Textarea],
+    ...[CheckField, DecimalField, Field, Fluid, FormDialog, FormsModule, InputText, Why],
+    ...[LookupField, MomentField, MoneyField, Select, Textarea, Why],
   ],
   templateUrl: './orden-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -68,6 +69,7 @@ export class OrdenDialog {
     this.escoltas.candidatos(q).pipe(map(({ items = [] }) => items));
   protected readonly nombreDe = ({ nombre }: CandidatoEscolta): string => nombre;
   protected readonly claveEscolta = claveEscolta;
+  protected readonly puntoSinLugar = puntoSinLugar;
 
   constructor() {
     effect(() => {

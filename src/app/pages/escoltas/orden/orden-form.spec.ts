@@ -1,11 +1,20 @@
 import { enlaceWhatsApp } from '../enlace-whatsapp';
-import { lineasPuntos, ServicioEscolta, textoPuntos } from '../servicio-escolta';
+import { lineasPuntos, puntoSinLugar, ServicioEscolta, textoPuntos } from '../servicio-escolta';
 import { conEscolta, cuerpoDe, ordenEditable, ordenNueva, sinClaves } from './orden-form';
 
 it('control points are edited as lines, and go back as those lines', () => {
   const texto = textoPuntos([{ nombre: 'Peaje', lat: 0, lng: -76.6 }, { nombre: 'Dagua' }]);
   expect(texto).toBe('Peaje | 0, -76.6\nDagua');
   expect([lineasPuntos(`  ${texto} \n\n`), lineasPuntos('')]).toEqual([['Peaje | 0, -76.6', 'Dagua'], []]);
+});
+
+it('reads the coordinates of a control point as people type them, and names the line that is no place', () => {
+  const lines = ['Peaje | 4,52; -75,55', '3.76, -76.66', 'Km 34', 'Hotel | cerca del río', 'https://maps.example/?q=3.5,-76.5'];
+  expect(lineasPuntos(lines.join('\n'))).toEqual(['Peaje | 4.52, -75.55', 'Punto 2 | 3.76, -76.66', ...lines.slice(2)]);
+  expect([puntoSinLugar(lines.join('\n')), puntoSinLugar('Km 34\nPeaje | 4,6097')]).toEqual([
+    '',
+    '«Peaje | 4,6097» no es un lugar en Colombia. Formato: 4.65, -74.10',
+  ]);
 });
 
 it('a new order leaves in an hour, to the minute', () => {

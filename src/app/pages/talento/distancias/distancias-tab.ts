@@ -4,6 +4,7 @@ import { FormsModule } from '@angular/forms';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { matchesPlainly } from '@core/lists/word-filter';
+import { PLACE_FORMAT, readPlace } from '@core/maps/read-place';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { groupedNumber } from '@core/names/words';
@@ -17,7 +18,7 @@ import { Select } from 'primeng/select';
 import { of } from 'rxjs';
 import { TalentoComun } from '../talento-comun';
 import { TalentoService } from '../talento-service';
-import { estaUbicada, leerCoordenadas, UbicacionVivienda } from '../vivienda';
+import { estaUbicada, UbicacionVivienda } from '../vivienda';
 import { UbicadorViviendas } from './ubicador-viviendas';
 
 /** Who lives near a post, who lives far from the own one, and which homes the map doesn't know yet. */
@@ -89,9 +90,9 @@ export class DistanciasTab {
       optional: true,
     });
     if (!texto) return;
-    const lugar = leerCoordenadas(texto);
+    const lugar = readPlace(texto);
     if (!lugar) {
-      this.messages.warn('Formato: 4.65, -74.10');
+      this.messages.warn(PLACE_FORMAT);
       return;
     }
     this.ubicador.corregida(employee_id);
