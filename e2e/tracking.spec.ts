@@ -57,10 +57,9 @@ test('nobody is said to be missing or well before an answer says so', async ({ p
   await expect(panel).toContainText('No fue posible saber quién está en línea.');
   await expect(panel).not.toContainText(/Nadie|normalidad|en línea\s*$/);
   await backend.mend();
-  for (const left of [2, 1, 0]) {
-    const again = panel.getByRole('button', { name: 'Reintentar' });
-    await again.first().click();
-    await expect(again).toHaveCount(left);
-  }
+  const again = panel.getByRole('button', { name: 'Reintentar' });
+  await expect(again).toHaveCount(3);
+  await again.first().click();
+  await expect(again).toHaveCount(0);
   await expect(panel).toContainText(/\d+ en línea/);
 });

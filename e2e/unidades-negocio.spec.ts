@@ -54,7 +54,7 @@ test('a new site is found by its address, and gets its fence, code and plates', 
 });
 
 test('two people who have the same site open both keep what they wrote', async ({ page, backend, playwright }) => {
-  const { accessToken } = await backend.signIn('66921045');
+  const { accessToken } = await backend.signIn('29743186');
   const colleague = await playwright.request.newContext({
     baseURL: `${backend.url}/api/v1/`,
     extraHTTPHeaders: { Authorization: `Bearer ${accessToken ?? ''}` },
