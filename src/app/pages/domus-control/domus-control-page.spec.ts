@@ -63,6 +63,15 @@ describe('DomusExtraPage', () => {
       frecuentes: [{ nombre: 'Ana' }],
     });
     expect(page.text()).toMatch(/2 personas\s*3/);
+    // Days in reverse and a failure leave them where they are.
+    await page.write('Del', '31/12/2099');
+    await page.press('Consultar');
+    expect(page.waiting('GET', `${AT}/visitantes`)).toEqual([]);
+    await page.write('Del', '01/01/2026');
+    await page.press('Consultar');
+    page.answer('GET', `${AT}/visitantes`, 500);
+    expect(page.text()).toMatch(/2 personas\s*3/);
+    expect(page.told).toEqual(['Revisa las fechas: El primer día es posterior al último.', 'Error: No se pudo completar']);
     await page.press('Copropiedad o edificio');
     await page.press('Norte');
     expect(page.text()).not.toContain('2 personas');

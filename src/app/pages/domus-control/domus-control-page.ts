@@ -107,17 +107,21 @@ export class DomusExtraPage {
     { key: 'visitantes', label: 'Visitantes por oficina' },
   ]);
 
-  /** With the days for which they were loaded. */
+  /** The last figures that came: they stay when others can't be read. */
+  protected readonly cifras = signal<ResumenVisitantes | null>(null);
   protected readonly vis = latest({
     load: (query: { company_id: string; desde: string; hasta: string }) =>
       this.api.getRaw('/domus-extra/visitantes', query).pipe(map(completedBy<ResumenVisitantes>(SIN_VISITANTES))),
     wait: true,
-    onAnswer: (_, { desde, hasta }) => (this.cargado = `visitantes-${desde}-${hasta}.xlsx`),
+    onAnswer: (cifras, { desde, hasta }) => {
+      this.cifras.set(cifras);
+      this.cargado = `visitantes-${desde}-${hasta}.xlsx`;
+    },
     onError: this.err,
   });
   private cargado = '';
   protected readonly oficinas = wholeList({
-    of: () => this.vis.value(),
+    of: () => this.cifras(),
     load: ({ por_oficina }) => of({ items: por_oficina }),
     key: 'oficina',
     size: 15,
@@ -156,12 +160,15 @@ export class DomusExtraPage {
   protected cambio(company_id: string | null): void {
     this.cid.set(company_id);
     this.vis.clear();
+    this.cifras.set(null);
     if (this.tab() === 'visitantes') this.cargarVis();
   }
 
   protected cargarVis(): void {
-    const company_id = this.cid();
-    if (company_id) this.vis.ask({ company_id, desde: this.desde(), hasta: this.hasta() });
+    const [company_id, desde, hasta] = [this.cid(), this.desde(), this.hasta()];
+    if (!company_id) return;
+    if (desde > hasta) this.messages.warn('Revisa las fechas', 'El primer día es posterior al último.');
+    else this.vis.ask({ company_id, desde, hasta });
   }
 
   protected async atender({ _id, visitante }: AlertaRestriccion): Promise<void> {
@@ -187,7 +194,7 @@ export class DomusExtraPage {
   }
 
   protected excelVis(): void {
-    const vis = this.vis.value();
+    const vis = this.cifras();
     if (!vis) return;
     this.bajando.run(
       () =>

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Questions } from '@core/messages/questions';
 import { OpenPage } from '@testing/open-page';
 import { DomusDashboardPage } from './domus-page';
 
@@ -105,6 +106,34 @@ describe('DomusDashboardPage', () => {
       telefono: '300',
       office_ids: ['o1', 'o2'],
     });
+  });
+
+  it('a person’s units have their names before the list has come, and so has a new one', async () => {
+    const page = await openDetail('Usuarios', 'users', [ANA]);
+    [...document.querySelectorAll<HTMLElement>('[aria-label=Acciones]')].at(-1)?.click();
+    await page.settle();
+    await page.press('Editar');
+    const chips = (): string[] => page.texts('.p-dialog .p-multiselect-chip-item');
+    expect(chips()).toEqual(['T1']);
+    page.answer('GET', `${COMPANIES}/c1/offices`, { items: [T1] });
+    await page.settle();
+    await page.press('¿No aparece? Crea la unidad aquí mismo.');
+    await page.write('Identificador', 'T2');
+    await page.press('Crear');
+    page.answer('POST', `${COMPANIES}/c1/offices`, { item: { _id: 'o2' } });
+    await page.settle();
+    expect(chips()).toEqual(['T1 · Apartamento', 'T2 · Apartamento']);
+  });
+
+  it('a reset says no more than is known, and beforehand that there is nowhere to send the password', async () => {
+    const page = await openDetail('Usuarios', 'users', [ANA]);
+    [...document.querySelectorAll<HTMLElement>('[aria-label=Acciones]')].at(-1)?.click();
+    await page.settle();
+    const ask = vi.spyOn(TestBed.inject(Questions), 'ask');
+    await page.press('Resetear contraseña');
+    expect(ask.mock.lastCall?.[0].message).toContain('No tiene correo ni celular a dónde enviársela');
+    page.answer('POST', `${COMPANIES}/c1/users/p1/reset-password`, {});
+    expect(page.told).toEqual(['Contraseña reseteada: Se generó una clave temporal, que deberá cambiar la próxima vez que entre.']);
   });
 
   it('a unit that is created for a person joins them at once; a refusal keeps what was typed', async () => {

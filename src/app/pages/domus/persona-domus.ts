@@ -48,6 +48,9 @@ const unidadesAsignadas = ({ office_ids, office_id }: DomusUsuario): Ref<DomusOf
   return office_id ? [office_id] : [];
 };
 
+/** Those whose names came along. */
+export const oficinasDe = (persona: DomusUsuario): DomusOficina[] => unidadesAsignadas(persona).flatMap((unidad) => recordOf(unidad) ?? []);
+
 export interface UnidadDePersona {
   id: string;
   label: string;

@@ -40,6 +40,16 @@ describe('a sheet of people', () => {
       ['Nombre conjunto', 'Fecha expedición documento', 'C.C.', 'Teléfono casa', 'Correo apto', 'Residente'],
       '3··1··a@b.co·T1',
     ],
+    [
+      'what identity cards are called',
+      ['Nombre', 'Apellidos', 'Cédula de ciudadanía', 'Unidad', 'Ciudad de la cédula', 'Celular'],
+      'ANA·GIL·1·T1··3',
+    ],
+    [
+      'kind and number in one',
+      ['Nombre', 'Apellidos', 'Tipo y número de documento', 'Unidad', 'Tipo de documento', 'Celular'],
+      'ANA·GIL·1·T1··3',
+    ],
   ])('is read with %s', (_, headers, expected) => {
     const { filas } = leida([headers, ['ANA', 'GIL', '1', 'T1', 'a@b.co', '3']]);
     const [{ nombres, apellidos, cedula, unidad, email, telefono }] = filas as [(typeof filas)[number]];
@@ -60,6 +70,13 @@ describe('a sheet of people', () => {
       ['ANA', 1144038217, '0101', 3104567890],
     ]);
     expect(filas).toMatchObject([{ cedula: '1144038217', unidad: '0101', telefono: '3104567890' }]);
+  });
+
+  it('the kind in front of a document is no part of its number', () => {
+    const rows = ['CC 1.144.038.217', 'C.C. 52', 'TI: 1002', 'CE-77', 'AB123'].map((cedula) => ['ANA', cedula]);
+    expect(leida([['Nombre', 'Tipo y No. de documento'], ...rows]).filas.map(({ cedula }) => cedula)).toEqual([
+      ...['1.144.038.217', '52', '1002', '77', 'AB123'],
+    ]);
   });
 
   it('rows without a name or document are counted, blank ones are not', () => {

@@ -30,7 +30,9 @@ const WHOLE_WORDS = ['cc', 'casa', 'local'];
 /** Some sheets call the column of names by what the people are. */
 const QUIENES = ['propietario', 'residente', 'copropietario', 'arrendatario', 'inquilino', 'habitante', 'empleado', 'funcionario'];
 /** "Teléfono casa" holds no unit, "Fecha expedición documento" no document, "Nombre conjunto" no person. */
-const ABOUT = /telefono|celular|movil|correo|mail|direccion|fecha|lugar|ciudad|tipo|parqueadero|placa/;
+const ABOUT = /telefono|celular|movil|correo|mail|direccion|fecha|lugar|ciudad(?!ani)|tipo|parqueadero|placa/;
+/** "Tipo y número de documento" holds both. */
+const TIPO_Y_NUMERO = /\btipo (y|e|-|\/) ?(numero|nro|num|no)\b|\b(numero|nro|num|no)\.? (y|-|\/) ?tipo\b/;
 const ABOUT_PLACES = /conjunto|edificio|empresa|residencial/;
 
 const words = (header: string): string[] => header.split(/[^a-z0-9]+/).filter(Boolean);
@@ -39,7 +41,7 @@ const names = (header: string, aliases: readonly string[]): boolean =>
 
 const speaksOf = (header: string, field: keyof FilaPersona): boolean =>
   names(header, ALIAS[field]) &&
-  (!['nombres', 'cedula', 'unidad'].includes(field) || !ABOUT.test(header)) &&
+  (!['nombres', 'cedula', 'unidad'].includes(field) || !ABOUT.test(header.replace(TIPO_Y_NUMERO, ''))) &&
   !(field === 'nombres' && (ABOUT_PLACES.test(header) || names(header, ALIAS.unidad)));
 
 const speaksOfPeople = (header: string, field: keyof FilaPersona): boolean =>
@@ -74,6 +76,10 @@ function columnas(headers: readonly string[]): Partial<Record<keyof FilaPersona,
   return found;
 }
 
+/** "C.C. 1.144.038.217" → "1.144.038.217" */
+const sinTipo = (documento: string): string =>
+  documento.replace(/^(cc|ce|ti|pa|ppt|pep|nit|rc)[\s.:-]*(?=\d)|^(c\.\s?c|c\.\s?e|t\.\s?i)[\s.:-]*(?=\d)/i, '');
+
 export interface PersonasLeidas {
   filas: FilaPersona[];
   /** Rows without a name or a document. */
@@ -97,7 +103,7 @@ export function personasDeHoja({ texts, values }: Pick<SheetRead, 'texts' | 'val
   const read = filled.map(({ row, index }) => ({
     nombres: text(row, 'nombres'),
     apellidos: text(row, 'apellidos'),
-    cedula: digits(index, 'cedula'),
+    cedula: sinTipo(digits(index, 'cedula')),
     unidad: text(row, 'unidad'),
     email: text(row, 'email'),
     telefono: digits(index, 'telefono'),

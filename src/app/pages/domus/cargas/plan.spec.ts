@@ -87,6 +87,19 @@ describe('a load of people', () => {
     });
   });
 
+  it('when it replaces, newcomers above them in the file take nobody’s place', () => {
+    const filas = [fila('1', '101'), ...vecinos('101', 10).map(({ cedula }) => fila(cedula, '101'))];
+    const { personas, retiradas } = planearPersonas(filas, actual, 'reemplazar');
+    expect(personas.filter(({ destino }) => destino === 'fuera').map(({ datos }) => datos.cedula)).toEqual(['1']);
+    expect(retiradas).toBe(1);
+    // Somebody moves from one unit to another: the place is free for the next one.
+    const [primero, ...otros] = filas.slice(1);
+    expect(resumen([fila('1', '101'), { ...primero!, unidad: '102' }, ...otros], 'reemplazar')).toMatchObject({
+      entran: 11,
+      llenasTotal: 0,
+    });
+  });
+
   it('a sheet that speaks of no units takes nobody’s away, and keeps their places', () => {
     const { personas } = planearPersonas(
       [fila('1144038217'), ...vecinos('101', 10).map(({ cedula }) => fila(cedula)), fila('1', '101')],

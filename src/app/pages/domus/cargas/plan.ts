@@ -77,11 +77,18 @@ export function planearPersonas(filas: readonly FilaPersona[], actual: Actualida
   const reemplaza = modo === 'reemplazar';
   const conocidas = new Map(actual.personas.map((persona) => [documentoNormal(persona.cedula), persona]));
   const agrupadas = agrupar(filas);
-  const sinDecir = new Set(agrupadas.filter(({ unidades }) => !unidades.length).map(({ cedula }) => documentoNormal(cedula)));
-  // Where everybody is replaced, administrators keep their places, and so does whoever the file gives no unit.
-  const quedan = actual.personas.filter(({ esAdmin, cedula }) => !reemplaza || esAdmin || sinDecir.has(documentoNormal(cedula)));
+  const pedidas = new Map(agrupadas.map(({ cedula, unidades }) => [documentoNormal(cedula), unidades]));
+  /**
+   * Whoever has a place keeps it, wherever in the file they stand: newcomers take what is left. Where everybody is
+   * replaced that goes for administrators, for whoever the file gives no unit, and for the units that it names again.
+   */
+  const conserva = ({ esAdmin, cedula, unidades }: PersonaActual): readonly string[] => {
+    if (!reemplaza || esAdmin) return unidades;
+    const suyas = pedidas.get(documentoNormal(cedula));
+    return suyas?.length ? unidades.filter((unidad) => suyas.includes(unidad)) : suyas ? unidades : [];
+  };
   const ocupacion = new Map<string, number>();
-  for (const unidad of quedan.flatMap(({ unidades }) => unidades)) ocupacion.set(unidad, (ocupacion.get(unidad) ?? 0) + 1);
+  for (const unidad of actual.personas.flatMap(conserva)) ocupacion.set(unidad, (ocupacion.get(unidad) ?? 0) + 1);
 
   const existentes = new Set(actual.unidades);
   const nuevas = new Set<string>();
@@ -90,9 +97,9 @@ export function planearPersonas(filas: readonly FilaPersona[], actual: Actualida
   const personas = agrupadas.map(({ unidades, ...datos }): PersonaPlaneada => {
     const antes = conocidas.get(documentoNormal(datos.cedula));
     const intocable = reemplaza && !!antes?.esAdmin;
-    const conserva = reemplaza && !intocable && !unidades.length;
-    const suyas = reemplaza && !intocable ? [] : (antes?.unidades ?? []);
-    const plan = { unidades: conserva ? [...(antes?.unidades ?? [])] : [], llenas: [] as string[], sinCupo: [] as string[] };
+    const suyas = antes ? conserva(antes) : [];
+    // A replacement says all that they have, an addition only what they get.
+    const plan = { unidades: reemplaza && !intocable ? [...suyas] : [], llenas: [] as string[], sinCupo: [] as string[] };
     for (const unidad of intocable ? [] : unidades.filter((una) => !suyas.includes(una))) {
       if (!existentes.has(unidad) && !nuevas.has(unidad) && !sinCupo.has(unidad)) {
         (actual.unidades.length + nuevas.size >= actual.topeUnidades ? sinCupo : nuevas).add(unidad);

@@ -21,8 +21,8 @@ import { emailErrorMessage, isValidEmail } from '../correo';
 import { DomusService, razonDe } from '../domus-service';
 import { esPh } from '../empresa-domus';
 import { Organizacion } from '../organizacion';
-import { DomusUsuario, formaDe, FormaPersona, personaNueva, rolesDe } from '../persona-domus';
-import { opcionesDeUnidades } from '../unidad-domus';
+import { DomusUsuario, formaDe, FormaPersona, oficinasDe, personaNueva, rolesDe } from '../persona-domus';
+import { DomusOficina, opcionesDeUnidades } from '../unidad-domus';
 import { UnidadDomusDialog } from './unidad-dialog';
 
 /** Creates or edits somebody who signs in to the app, with their units. A missing unit is created on the way. */
@@ -57,7 +57,13 @@ export class PersonaDomusDialog {
   /** Read anew at each opening. */
   private readonly pregunta = signal<{ id: string } | null>(null);
   protected readonly unidades = latest({ of: () => this.pregunta(), load: ({ id }) => this.domus.unidades(id), keep: true });
-  protected readonly officeOptions = computed(() => opcionesDeUnidades(this.unidades.value()?.items ?? [], this.organizacion.selected()));
+  /** Named by the person's record, or created here: they have their names before the list has come. */
+  private readonly conocidas = signal<readonly DomusOficina[]>([]);
+  protected readonly officeOptions = computed(() => {
+    const leidas = this.unidades.value()?.items ?? [];
+    const otras = this.conocidas().filter(({ _id }) => !leidas.some((unidad) => unidad._id === _id));
+    return opcionesDeUnidades([...leidas, ...otras], this.organizacion.selected());
+  });
   protected readonly buscado = signal('');
   protected readonly sinCoincidencias = computed(
     () => this.buscado().trim() !== '' && !this.officeOptions().some(({ label }) => matchesAllWords(label, this.buscado())),
@@ -65,19 +71,20 @@ export class PersonaDomusDialog {
   protected readonly PALABRAS_FILTER = PALABRAS_FILTER;
 
   crear(): void {
-    this.abrir('', personaNueva());
+    this.abrir('', personaNueva(), []);
   }
 
   editar(persona: DomusUsuario): void {
-    this.abrir(persona._id, formaDe(persona));
+    this.abrir(persona._id, formaDe(persona), oficinasDe(persona));
   }
 
-  private abrir(id: string, forma: FormaPersona): void {
+  private abrir(id: string, forma: FormaPersona, conocidas: readonly DomusOficina[]): void {
     const empresa = this.organizacion.selected()?._id;
     this.openings.next();
     this.id.set(id);
     this.before = structuredClone(forma);
     this.userForm.set(forma);
+    this.conocidas.set(conocidas);
     this.pregunta.set(empresa ? { id: empresa } : null);
     this.visible.set(true);
   }
@@ -95,7 +102,8 @@ export class PersonaDomusDialog {
     this.unidadDialog().crear(etiqueta, (nueva) => {
       if (opening !== this.openings.current()) return;
       this.unidades.reload();
-      this.userForm.update((form) => ({ ...form, office_ids: [...new Set([...form.office_ids, nueva])] }));
+      this.conocidas.update((conocidas) => [...conocidas, nueva]);
+      this.userForm.update((form) => ({ ...form, office_ids: [...new Set([...form.office_ids, nueva._id])] }));
     });
   }
 

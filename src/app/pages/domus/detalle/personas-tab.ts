@@ -109,13 +109,15 @@ export class PersonasTab {
       persona,
       {
         header: 'Resetear contraseña',
-        message: `Se le generará a ${fullNameOf(persona)} una clave temporal, que deberá cambiar la próxima vez que entre.`,
+        message:
+          `Se le generará a ${fullNameOf(persona)} una clave temporal, que deberá cambiar la próxima vez que entre.` +
+          (persona.email || persona.telefono ? '' : ' No tiene correo ni celular a dónde enviársela: agrégale uno antes.'),
         icon: 'pi-key',
         accept: 'Sí, resetear',
       },
       (empresa) => this.domus.nuevaClave(empresa, persona._id),
       {
-        done: ['Contraseña reseteada', 'Se generó una clave temporal y se le envió a la persona.'],
+        done: ['Contraseña reseteada', 'Se generó una clave temporal, que deberá cambiar la próxima vez que entre.'],
         failed: 'No fue posible resetear la contraseña.',
       },
     );

@@ -65,9 +65,9 @@ export class UnidadDomusDialog {
   protected readonly officeForm = signal<FormaUnidad>({ etiqueta: '', tipo: null });
   private before: FormaUnidad = { etiqueta: '', tipo: null };
   /** Takes the new unit, where somebody waits for it. */
-  private asignar: ((id: string) => void) | null = null;
+  private asignar: ((unidad: DomusOficina) => void) | null = null;
 
-  crear(etiqueta = '', asignar: ((id: string) => void) | null = null): void {
+  crear(etiqueta = '', asignar: ((unidad: DomusOficina) => void) | null = null): void {
     this.abrir('', { etiqueta: etiqueta.trim(), tipo: tipoInicial(this.organizacion.selected()) }, asignar);
   }
 
@@ -75,7 +75,7 @@ export class UnidadDomusDialog {
     this.abrir(unidad._id, formaDe(unidad), null);
   }
 
-  private abrir(id: string, forma: FormaUnidad, asignar: ((id: string) => void) | null): void {
+  private abrir(id: string, forma: FormaUnidad, asignar: ((unidad: DomusOficina) => void) | null): void {
     this.openings.next();
     this.id.set(id);
     this.before = forma;
@@ -119,7 +119,7 @@ export class UnidadDomusDialog {
       done: ({ item }, here) => {
         const nueva = item?._id ?? item?.id ?? '';
         if (asignar) {
-          if (nueva) asignar(nueva);
+          if (nueva) asignar({ ...after, _id: nueva });
           this.messages.success(`${singular} creada`, nueva ? 'Ya quedó asignada a esta persona. Guarda para confirmar.' : '');
         } else this.messages.success('Unidad creada');
         close(here);
