@@ -27,7 +27,8 @@ export const area: Area = ({ api, company: { backups, validacionesBackup } }) =>
     const [whole, month] = [copies.filter(isWhole), copies.filter((copy) => at(copy) > Date.now() - 30 * DAY)];
     const ultimo = newest(whole);
     const validacion = newest(validations);
-    const restauracion = newest(validations.filter(({ tipo }) => tipo === 'restauracion'));
+    const restauraciones = validations.filter(({ tipo }) => tipo === 'restauracion');
+    const restauracion = newest(restauraciones);
     const horas = ultimo && Math.round((Date.now() - at(ultimo)) / 3_600_000);
     const sound = month.filter(isWhole).length;
     return {
@@ -47,7 +48,8 @@ export const area: Area = ({ api, company: { backups, validacionesBackup } }) =>
         bytes_total_historico: copies.reduce((sum, { bytes_total = 0 }) => sum + bytes_total, 0),
         ultima_restauracion: restauracion?.fecha,
         ultima_restauracion_resultado: restauracion?.resultado,
-        ultima_restauracion_rto_seg: restauracion?.rto_seg,
+        // One that nobody timed doesn't take away the time that was measured.
+        ultima_restauracion_rto_seg: newest(restauraciones.filter(({ rto_seg }) => !!rto_seg))?.rto_seg,
         ultima_restauracion_documentos: restauracion?.documentos_restaurados,
       },
     };

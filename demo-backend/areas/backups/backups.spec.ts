@@ -23,6 +23,15 @@ it('has copies in every state, and figures that their records bear out', async (
   expect((await diana.get('/backups/kpis')).body.kpis.ultimo_backup).toBe(whole?.fecha);
 });
 
+it('a restore test that nobody timed leaves the measured time', async () => {
+  const diana = callerFor(demo);
+  const medido = async (): Promise<number> => (await diana.get('/backups/kpis')).body.kpis.ultima_restauracion_rto_seg;
+  const before = await medido();
+  const fecha = new Date().toISOString();
+  await diana.post('/backups/validaciones', { fecha, tipo: 'restauracion', resultado: 'exitosa', duracion_seg: 0, rto_seg: 0 });
+  expect([before > 0, await medido(), (await diana.get('/backups/kpis')).body.kpis.ultima_restauracion]).toEqual([true, before, fecha]);
+});
+
 it('a validation done by hand belongs to the latest copy before it', async () => {
   const diana = callerFor(demo);
   const [, copy] = demo.world.company.backups.all().sort((a, b) => b.fecha.localeCompare(a.fecha));

@@ -22,8 +22,12 @@ describe('BackupsPage', () => {
       'Última validación —sin validar',
       'Copias registradas 00 MB acumulados',
     ]);
-    expect([page.text().includes('No fue posible cargar las cifras.'), page.text().includes('241 registros')]).toEqual([true, true]);
+    expect(page.text()).toContain('No fue posible cargar las cifras.');
+    // The list ends before its total does.
+    expect(page.text()).toContain('241 registros · aquí, los 1 más recientes');
     await page.press('Reintentar');
+    // Until then nothing says that there are none.
+    expect(page.texts('mv-figure-card').filter((text) => !/—\s*$/.test(text))).toEqual([]);
     page.answer('GET', '/backups/kpis', { kpis: { tasa_exito_30d: 0 } });
     expect(page.text()).toContain('0%');
   });

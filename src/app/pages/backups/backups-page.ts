@@ -86,6 +86,12 @@ export class BackupsPage {
     size: 15,
   });
 
+  /** "251 registros · aquí, los 200 más recientes": the list ends there, and so does the export. */
+  protected cuantos(lista: Pick<typeof this.copias | typeof this.validaciones, 'answer' | 'all'>, que: string, articulo: string): string {
+    const [total, hay] = [lista.answer()?.total ?? 0, lista.all().length];
+    return `${groupedNumber(total)} ${que}${total > hay ? ` · aquí, ${articulo} ${groupedNumber(hay)} más recientes` : ''}`;
+  }
+
   protected readonly exporting = operation();
   /** A sheet without rows would say that there are none. */
   protected readonly leidas = computed(() => isCounted(this.copias.face()) && isCounted(this.validaciones.face()));
@@ -119,7 +125,7 @@ export class BackupsPage {
   }
 
   protected exportar(): void {
-    this.exporting.run(() => exportarBackups(this.copias.all(), this.validaciones.all()), {
+    this.exporting.run(() => exportarBackups(this.copias, this.validaciones), {
       failed: () => {
         this.messages.error('Error', 'No fue posible generar el Excel.');
       },

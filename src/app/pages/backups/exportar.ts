@@ -1,12 +1,23 @@
 import { exportWorkbook, formatDateTimeDmy } from '@core/spreadsheets/export-workbook';
 import { Backup, destinoLabel, jobLabel, resultadoValidacion, tipoLabel, ValidacionBackup } from './copia';
 
+interface Leida<Row> {
+  all: () => readonly Row[];
+  answer: () => { total?: number } | undefined;
+}
+
+/** A sheet that ends before the list does says so: "Validaciones (200 de 251)". */
+const hoja = (nombre: string, { all, answer }: Leida<unknown>): string => {
+  const [hay, total] = [all().length, answer()?.total ?? 0];
+  return total > hay ? `${nombre} (${hay} de ${total})` : nombre;
+};
+
 /** Both lists as they are on the screen, each on its sheet. */
-export function exportarBackups(copias: readonly Backup[], validaciones: readonly ValidacionBackup[]): Promise<void> {
+export function exportarBackups(copias: Leida<Backup>, validaciones: Leida<ValidacionBackup>): Promise<void> {
   return exportWorkbook<[Backup, ValidacionBackup]>('validacion_backups', [
     {
-      name: 'Copias ejecutadas',
-      rows: copias,
+      name: hoja('Copias ejecutadas', copias),
+      rows: copias.all(),
       columns: [
         { key: 'fecha', label: 'Fecha y hora', width: 20, formatter: ({ fecha }) => formatDateTimeDmy(fecha) },
         { key: 'job', label: 'Tarea', width: 16, formatter: ({ job }) => jobLabel(job) },
@@ -39,8 +50,8 @@ export function exportarBackups(copias: readonly Backup[], validaciones: readonl
       ],
     },
     {
-      name: 'Validaciones',
-      rows: validaciones,
+      name: hoja('Validaciones', validaciones),
+      rows: validaciones.all(),
       columns: [
         { key: 'fecha', label: 'Fecha y hora', width: 20, formatter: ({ fecha }) => formatDateTimeDmy(fecha) },
         { key: 'tipo', label: 'Tipo', width: 18, formatter: ({ tipo }) => tipoLabel(tipo) },

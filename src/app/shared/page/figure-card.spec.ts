@@ -11,6 +11,12 @@ it('a figure is a button only where it does something, and says whether its filt
   await fixture.whenStable();
   expect([(fixture.nativeElement as HTMLElement).textContent, button()]).toEqual([expect.stringContaining('1.200'), null]);
 
+  fixture.componentRef.setInput('help', 'sin registros');
+  fixture.componentRef.setInput('waits', true);
+  await fixture.whenStable();
+  expect((fixture.nativeElement as HTMLElement).textContent.trim()).toMatch(/^Vencidas\s*—$/);
+  fixture.componentRef.setInput('waits', false);
+
   fixture.componentRef.setInput('pressable', true);
   await fixture.whenStable();
   expect(button()!.hasAttribute('aria-pressed')).toBe(false);

@@ -45,7 +45,7 @@ const NUMBERS: Readonly<Record<FigureTone, string>> = {
         }
       </div>
       <div class="tabular font-semibold {{ size() }} {{ number() }}">{{ shown() }}</div>
-      <div class="text-xs text-surface-500 dark:text-surface-400">{{ help() }}</div>
+      <div class="text-xs text-surface-500 dark:text-surface-400" [class.min-h-4]="waits()">{{ waits() ? '' : help() }}</div>
     </div>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -54,6 +54,8 @@ export class FigureCard {
   readonly label = input.required<string>();
   readonly value = input.required<number | string | null | undefined>();
   readonly help = input('');
+  /** No answer yet: neither number nor word says anything, not even that there is none. */
+  readonly waits = input(false);
   readonly tone = input<FigureTone>('marca');
   /** The number itself stands in the tone's colour, too. */
   readonly loud = input(false, { transform: booleanAttribute });
@@ -74,7 +76,7 @@ export class FigureCard {
     this.shown().length > 15 ? 'py-1.5 text-lg/6' : 'text-[clamp(1.1rem,11.5cqi,1.7rem)]/9 whitespace-nowrap',
   );
   protected readonly shown = computed(() => {
-    const value = this.value();
+    const value = this.waits() ? null : this.value();
     return typeof value === 'number' ? groupedNumber(value) : (value ?? '—');
   });
 }
