@@ -19,6 +19,12 @@ export const AUDIENCIAS_TIP: Readonly<Record<string, string>> = {
   master_user: 'Zoduva',
 };
 
+/** "Todos" and single roles exclude each other: what was chosen last counts. */
+export function audienciaElegida(antes: readonly string[] = [], ahora: readonly string[] = []): string[] {
+  const todos = ahora.includes('all');
+  return todos && !antes.includes('all') ? ['all'] : todos && ahora.length > 1 ? ahora.filter((rol) => rol !== 'all') : [...ahora];
+}
+
 /** A short message that the company's apps show to their users. */
 export interface Tip {
   _id: string;

@@ -56,6 +56,26 @@ describe('TipsPage', () => {
     });
   });
 
+  it('a role takes the place of "Todos", and the other way round', async () => {
+    const page = open();
+    await page.press('Nuevo tip');
+    const chips = (): string[] => page.texts('.p-dialog .p-multiselect-chip-item');
+    const elegir = async (rol: string): Promise<string[]> => {
+      [...document.querySelectorAll<HTMLElement>('[role=option]')].find(({ textContent }) => textContent.trim() === rol)!.click();
+      await page.settle();
+      return chips();
+    };
+    expect(chips()).toEqual(['Todos']);
+    document.querySelector<HTMLElement>('.p-dialog .p-multiselect')!.click();
+    await page.settle();
+    expect([await elegir('Supervisor'), await elegir('Rondero'), await elegir('Todos'), await elegir('Portero')]).toEqual([
+      ['Supervisor'],
+      ['Supervisor', 'Rondero'],
+      ['Todos'],
+      ['Portero'],
+    ]);
+  });
+
   it('takes pictures of the right kind and size, and a save waits for one that is on its way', async () => {
     const page = open();
     await page.press('Editar');

@@ -23,7 +23,7 @@ import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { ImagenTip, TIPOS_IMAGEN } from './imagen-tip';
-import { ALCANCES_TIP, AlcanceTip, AUDIENCIAS_TIP, Tip } from './tip';
+import { ALCANCES_TIP, AlcanceTip, audienciaElegida, AUDIENCIAS_TIP, Tip } from './tip';
 import { TipCard } from './tip-card';
 import { TipsService } from './tips-service';
 
@@ -47,6 +47,7 @@ export class TipsPage {
   protected readonly puedeBorrar = this.auth.hasPermission('tips.delete');
   protected readonly alcances = opcionesDe(ALCANCES_TIP);
   protected readonly audiencias = opcionesDe(AUDIENCIAS_TIP);
+  protected readonly audienciaElegida = audienciaElegida;
 
   protected readonly lista = wholeList({
     filters: { scope: null as AlcanceTip | null },

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, output, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { cleanErrorText, errorStatus, extractErrorDetail } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
@@ -71,24 +71,19 @@ export class VersionDialog {
   protected readonly notas = signal('');
   protected readonly url = signal('');
   protected readonly apkFile = signal<File | null>(null);
-  /** What was typed; until then both follow the versions before. */
-  protected readonly versionTyped = signal<string | null>(null);
-  protected readonly buildTyped = signal<number | null | undefined>(undefined);
-  private readonly propuesta = signal<string | null>(null);
-
   private readonly par = computed<Par>(() => ({ app: this.app(), plataforma: this.plataforma() }));
+  /** What was typed for this app; until then both follow its versions before. */
+  protected readonly versionTyped = linkedSignal<Par, string | null>({ source: this.par, computation: () => null });
+  protected readonly buildTyped = linkedSignal<Par, number | null | undefined>({ source: this.par, computation: () => undefined });
   protected readonly zoduva = computed(() => esZoduva(this.par()));
   protected readonly anteriores = latest<VersionApp[], Par>({
     of: () => (this.visible() && !this.editada() ? this.par() : null),
     load: (par) => this.versiones.list(par).pipe(map(({ items = [] }) => items)),
-    onAnswer: (items, par) => {
-      if (this.propuesta() === null) this.propuesta.set(ultimaPublicada(items, par)?.version ?? '');
-    },
   });
   protected readonly ultima = computed(() => ultimaPublicada(this.anteriores.value() ?? [], this.par()));
   /** Unknown until the versions before were read. */
   private readonly siguienteBuild = computed(() => (this.anteriores.value() ? (this.ultima()?.build_number ?? 0) + 1 : null));
-  protected readonly version = computed(() => this.versionTyped() ?? this.propuesta() ?? '');
+  protected readonly version = computed(() => this.versionTyped() ?? this.ultima()?.version ?? '');
   protected readonly build = computed(() => {
     const typed = this.buildTyped();
     return typed === undefined ? this.siguienteBuild() : typed;
@@ -131,7 +126,6 @@ export class VersionDialog {
     this.url.set('');
     this.apkFile.set(null);
     this.uploadLabel.set('');
-    this.propuesta.set(null);
     this.visible.set(true);
   }
 

@@ -110,6 +110,14 @@ describe('VersionesPage', () => {
     page.answer('GET', PATH, { items: [], total: 0 });
     await page.settle();
     expect([field('Build number'), page.text().includes('Es la primera versión de esta app.')]).toEqual(['1', true]);
+    // Its number is its own, too: nothing of the app before is published under its name.
+    expect(field('Versión')).toBe('');
+    await page.write('Versión', '5.0.0');
+    await page.press('App');
+    await page.press('Velaris');
+    page.answer('GET', PATH, { items: [ULTIMA], total: 1 });
+    await page.settle();
+    expect([field('Versión'), field('Build number')]).toEqual(['2.3.0', '42']);
   });
 
   it('publishes the console by the second, and shows its new version at once', async () => {
