@@ -106,12 +106,27 @@ export const area: Area = (demo) => {
     },
     written: ({ _id }, what) => {
       if (what !== 'delete') return;
-      for (const { _id: id, centro_costo_ciudad, master_centros_costo } of empleados.all()) {
-        const left = master_centros_costo?.filter((centro) => idOf(centro) !== _id);
-        const isHere = idOf(centro_costo_ciudad) === _id;
-        if (!isHere && left?.length === master_centros_costo?.length) continue;
-        empleados.update(id, { master_centros_costo: left, ...(isHere && { centro_costo_ciudad: null }) });
+      const gone = (centro: unknown): boolean => idOf(centro) === _id;
+      // A person's file copies the contracts, which would bring it back.
+      const sinEl = <T extends { centro_costo_ciudad?: unknown }>(record: T): T =>
+        gone(record.centro_costo_ciudad) ? { ...record, centro_costo_ciudad: null } : record;
+      for (const contrato of contratos.filter(({ centro_costo_ciudad }) => gone(centro_costo_ciudad))) contratos.put(sinEl(contrato));
+      for (const empleado of empleados.all()) {
+        const { master_centros_costo, contratos: suyos } = empleado;
+        if (
+          ![empleado, ...(suyos ?? [])].some(({ centro_costo_ciudad }) => gone(centro_costo_ciudad)) &&
+          !master_centros_costo?.some(gone)
+        ) {
+          continue;
+        }
+        empleados.put({
+          ...sinEl(empleado),
+          contratos: suyos?.map(sinEl),
+          master_centros_costo: master_centros_costo?.filter((centro) => !gone(centro)),
+        });
       }
+      for (const { _id: id } of candidatos.filter(({ centro_costo_id }) => gone(centro_costo_id)))
+        candidatos.update(id, { centro_costo_id: null });
     },
   });
   catalogue({ path: '/tipos-documento', records: company.tiposDocumento });

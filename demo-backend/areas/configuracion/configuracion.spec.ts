@@ -66,6 +66,11 @@ it('a cost centre is a city, once, and leaves its employees when it goes', async
   await admin.delete(`/centros-costo/${cali!._id}`);
   expect(people.length).toBeGreaterThan(5);
   expect(people.map(({ _id }) => empleados.need(_id).centro_costo_ciudad)).toEqual(people.map(() => null));
+  // Nor does it come back with the next save of a contract.
+  const { employee_id, _id } = company().contratos.find((contrato) => people.some((one) => one._id === contrato.employee_id))!;
+  const { item } = (await admin.get(`/employees/${employee_id}/contratos/${_id}`)).body;
+  await admin.put(`/employees/${employee_id}/contratos/${_id}`, { ...item, salario: 2_000_000 });
+  expect(empleados.need(employee_id).centro_costo_ciudad).toBe(null);
 });
 
 it('who may change the lists also changes the elements of the technology assets', async () => {

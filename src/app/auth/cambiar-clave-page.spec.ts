@@ -90,6 +90,8 @@ describe('CambiarClavePage', () => {
     for (const [id, text] of Object.entries(fields)) type(id, text);
     enter();
     expect([errors(), changePassword.mock.calls.length]).toEqual([[message], 0]);
+    type(fields.actual ? 'confirmacion' : 'actual', 'Clave2026+');
+    expect(errors()).toEqual([]);
   });
 
   it.each([

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
@@ -27,8 +27,12 @@ export class CambiarClavePage {
   protected readonly current = signal('');
   protected readonly next = signal('');
   protected readonly confirm = signal('');
-  protected readonly currentError = signal<string | null>(null);
-  protected readonly confirmError = signal<string | null>(null);
+  /** What was wrong counts until it is typed anew. */
+  protected readonly currentError = linkedSignal<string, string | null>({ source: this.current, computation: () => null });
+  protected readonly confirmError = linkedSignal<string[], string | null>({
+    source: () => [this.current(), this.next(), this.confirm()],
+    computation: () => null,
+  });
 
   protected readonly cedula = computed(() => this.auth.user()?.cedula ?? '');
   private readonly required = computed(() => !!this.auth.user()?.force_password_reset);

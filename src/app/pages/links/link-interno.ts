@@ -2,7 +2,8 @@
 export interface LinkInterno {
   _id: string;
   titulo: string;
-  url: string;
+  /** Older ones may lack it. */
+  url?: string | null;
   descripcion?: string | null;
   /** Smaller numbers come first. */
   orden?: number | null;
@@ -12,8 +13,8 @@ export interface LinkInterno {
 export const conEsquema = (url: string): string => (/^https?:\/\//i.test(url.trim()) ? url.trim() : `https://${url.trim()}`);
 
 /** An address as it is read: without scheme and one closing slash. */
-export const prettyUrl = (url: string): string =>
-  url
+export const prettyUrl = (url: string | null | undefined): string =>
+  (url ?? '')
     .trim()
     .replace(/^https?:\/\//i, '')
     .replace(/\/$/, '');

@@ -32,6 +32,13 @@ describe('LinksPage', () => {
     });
   });
 
+  it('shows a link whose address is missing, without one', () => {
+    const page = new OpenPage(LinksPage);
+    page.answer('GET', PATH, { items: [{ ...PORTAL, url: null }, { _id: 'l2', titulo: 'Correo', url: ' ' }, PORTAL], total: 3 });
+    expect(page.texts('li')).toEqual(['Portal', 'Correo', expect.stringContaining('portal.example.com')]);
+    expect(document.querySelectorAll('li a, [title="Copiar enlace"]')).toHaveLength(2);
+  });
+
   it('asks before it deletes, and goes on asking when that failed', async () => {
     const page = new OpenPage(LinksPage);
     page.answer('GET', PATH, { items: [PORTAL], total: 1 });

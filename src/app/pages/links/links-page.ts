@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { extractErrorDetail } from '@core/api/http-errors';
@@ -28,7 +29,7 @@ const EN_UN_MOMENTO = 'Reintenta en un momento.';
   selector: 'mv-links',
   imports: [
     ...[Button, DIALOG, Field, Fluid, FormsModule, InputNumber, InputText],
-    ...[ListEmpty, ListFaces, PageHeader, RecordDialog, RowAction],
+    ...[ListEmpty, ListFaces, NgTemplateOutlet, PageHeader, RecordDialog, RowAction],
   ],
   templateUrl: './links-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -46,10 +47,10 @@ export class LinksPage {
 
   protected readonly link = recordForm<LinkInterno, DatosLink>({
     blank: () => ({ titulo: '', url: '', descripcion: '', orden: siguienteOrden(this.lista.all()) }),
-    editable: ({ titulo, url, descripcion, orden }) => ({ titulo, url, descripcion: descripcion ?? '', orden }),
+    editable: ({ titulo, url, descripcion, orden }) => ({ titulo, url: url ?? '', descripcion: descripcion ?? '', orden }),
     body: ({ titulo, url, descripcion, orden }) => ({
       titulo: titulo.trim(),
-      url: conEsquema(url),
+      url: conEsquema(url ?? ''),
       descripcion: descripcion?.trim() ?? '',
       orden: orden ?? 0,
     }),
@@ -72,7 +73,7 @@ export class LinksPage {
   protected readonly canSave = ({ titulo, url }: Partial<DatosLink>): boolean => !!titulo?.trim() && !!url?.trim();
 
   protected async copyUrl({ url }: LinkInterno): Promise<void> {
-    const address = url.trim();
+    const address = url?.trim();
     if (!address) return;
     if (await copyText(address)) this.messages.success('Enlace copiado', prettyUrl(address));
     else this.messages.error('No se pudo copiar', 'Cópialo manualmente.');

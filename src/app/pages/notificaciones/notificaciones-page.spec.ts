@@ -18,6 +18,8 @@ it('sends what is complete, once, and keeps it until it has gone out', async () 
   await page.write('Mensaje', ' Vía cerrada ');
   expect(canSend()).toBe(false);
   await page.write('Título', 'Cierre');
+  await page.write('Enlace al abrir (opcional)', 'marovia.example');
+  expect(canSend()).toBe(false);
   await page.write('Enlace al abrir (opcional)', '  ');
   const message = { topic: 'todos', title: 'Cierre', body: 'Vía cerrada' };
   for (const answer of [403, 500, { ok: false }]) {

@@ -45,9 +45,9 @@ export class NotificacionesPage {
     () => this.audiencias().find(({ topic }) => topic === this.form().topic)?.label ?? 'Selecciona audiencia',
   );
   protected readonly canSend = computed(() => {
-    const { topic, title, body } = this.form();
+    const { topic, title, body, link } = this.form();
     const fits = (text: string, longest: number): boolean => !!text.trim() && text.length <= longest;
-    return !!topic && fits(title, LARGO_TITULO) && fits(body, LARGO_MENSAJE);
+    return !!topic && fits(title, LARGO_TITULO) && fits(body, LARGO_MENSAJE) && !esEnlaceRoto(link);
   });
 
   protected write(change: Partial<Notificacion>): void {
