@@ -59,11 +59,7 @@ import { ESTADOS_SERVICIO, nombresEsc } from './servicio-escolta';
         </tr>
         <tr *mvRow="let servicio of lista">
           <td>
-            <button
-              type="button"
-              class="tabular cursor-pointer font-semibold whitespace-nowrap text-primary hover:underline"
-              (click)="central.abrirDetalle(servicio._id)"
-            >
+            <button type="button" class="row-link tabular whitespace-nowrap" (click)="central.abrirDetalle(servicio._id)">
               {{ servicio.numero }}
             </button>
             <div class="text-xs text-surface-500 dark:text-surface-400">{{ servicio.tipo }}</div>

@@ -46,11 +46,7 @@ import { ExpedienteService } from './expediente-service';
         </tr>
         <tr *mvRow="let alerta of lista">
           <td>
-            <button
-              type="button"
-              class="cursor-pointer text-left font-medium text-primary hover:underline"
-              (click)="abierto.abrir(alerta.employee_id)"
-            >
+            <button type="button" class="row-link" (click)="abierto.abrir(alerta.employee_id)">
               {{ alerta.empleado }}
             </button>
             <div class="tabular text-xs text-surface-500 dark:text-surface-400">{{ alerta.cedula }} · {{ alerta.cargo }}</div>

@@ -23,7 +23,7 @@ import { MesaLiquidacion } from './mesa-liquidacion';
         </p>
       }
       @let totales = mar.totales;
-      <div class="mb-4 grid gap-3 sm:grid-cols-2 xl:grid-cols-4">
+      <div class="figures">
         <mv-figure-card label="Ingreso del mes" [value]="pesos(totales.ingreso)" />
         <mv-figure-card label="Costo de personal" [value]="pesos(totales.costo)" />
         <mv-figure-card

@@ -12,6 +12,7 @@ import { Field } from '@shared/fields/field';
 import { MapCanvas } from '@shared/maps/map-canvas';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { PageHeader } from '@shared/page/page-header';
+import { RowAction } from '@shared/page/row-action';
 import { Placeholder } from '@shared/page/placeholder';
 import { SectionCard } from '@shared/page/section-card';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
@@ -36,7 +37,7 @@ interface Territorios {
   selector: 'mv-mapa-riesgo',
   imports: [
     ...[Button, CapitalizePipe, DayField, FailedPanel, Field, FormsModule, MapCanvas, MultiSelect, PageHeader, Placeholder],
-    ...[SectionCard, Select, ToggleSwitch, UnNombrePipe],
+    ...[RowAction, SectionCard, Select, ToggleSwitch, UnNombrePipe],
   ],
   templateUrl: './mapa-riesgo-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

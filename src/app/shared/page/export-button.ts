@@ -3,6 +3,7 @@ import { Operation, operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { groupedNumber } from '@core/names/words';
 import { Button } from 'primeng/button';
+import { PageHeader } from './page-header';
 
 /**
  * Downloads a list as a workbook, and tells how that went:
@@ -15,9 +16,10 @@ import { Button } from 'primeng/button';
   template: `
     <p-button
       icon="pi pi-file-excel"
-      size="small"
       severity="secondary"
-      [text]="true"
+      [size]="inHeader ? undefined : 'small'"
+      [text]="!inHeader"
+      [outlined]="inHeader"
       [label]="exporting().busy() ? 'Generando…' : 'Exportar Excel'"
       [loading]="exporting().busy()"
       [disabled]="disabled()"
@@ -38,6 +40,8 @@ export class ExportButton {
   /** Shared by the buttons of a page that exports one list at a time. */
   readonly operation = input<Operation>();
 
+  /** Beside the buttons of a page it looks as they do. */
+  protected readonly inHeader = !!inject(PageHeader, { optional: true });
   private readonly messages = inject(Messages);
   private readonly own = operation();
   protected readonly exporting = computed(() => this.operation() ?? this.own);

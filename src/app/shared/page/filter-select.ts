@@ -32,7 +32,7 @@ const MANY = 6;
       (ngModelChange)="choose($event)"
     />
   `,
-  host: { class: 'min-w-36 flex-1 sm:max-w-52' },
+  host: { class: 'min-w-36 flex-1 sm:max-w-62' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FilterSelect<Filters extends object> {

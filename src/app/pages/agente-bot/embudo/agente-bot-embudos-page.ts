@@ -5,6 +5,7 @@ import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { FigureCard } from '@shared/page/figure-card';
 import { PageHeader } from '@shared/page/page-header';
+import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { Conversacion } from '../conversacion';
@@ -32,6 +33,7 @@ const PASO = 24;
     NuevoEmbudo,
     PageHeader,
     RouterLink,
+    RowAction,
     Select,
     TarjetaEmbudo,
   ],

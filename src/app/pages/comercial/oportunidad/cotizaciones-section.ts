@@ -28,7 +28,7 @@ import { OportunidadAbierta } from './oportunidad-abierta';
               <li class="flex items-center gap-3 py-2.5">
                 <i class="pi pi-file text-surface-400" aria-hidden="true"></i>
                 <div class="min-w-0 flex-1">
-                  <button type="button" class="cursor-pointer font-semibold hover:underline" (click)="abrir(una._id)">
+                  <button type="button" class="row-link" (click)="abrir(una._id)">
                     {{ una.numero }}
                   </button>
                   <span class="tabular"> · {{ pesos(una.subtotal) }} / mes</span>

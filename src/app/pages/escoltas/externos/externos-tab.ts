@@ -35,11 +35,7 @@ import { ExternoDialog } from './externo-dialog';
         </tr>
         <tr *mvRow="let escolta of lista">
           <td>
-            <button
-              type="button"
-              class="cursor-pointer text-left font-semibold text-primary hover:underline"
-              (click)="ficha.abrirExterno(escolta)"
-            >
+            <button type="button" class="row-link" (click)="ficha.abrirExterno(escolta)">
               {{ escolta.nombre }}
             </button>
             <div class="tabular text-xs text-surface-500 dark:text-surface-400">C.C. {{ escolta.cedula }} · {{ escolta.celular }}</div>

@@ -30,7 +30,7 @@ import { UnService } from '../un-service';
     </div>
 
     @if (dashboard.value(); as tablero) {
-      <section aria-label="Cifras de la unidad" class="mb-4 grid grid-cols-2 gap-3 min-[901px]:grid-cols-4">
+      <section aria-label="Cifras de la unidad" class="figures">
         @let kpis = tablero.kpis;
         <mv-figure-card label="Rondas" help="en el periodo" [value]="kpis.rondas" />
         <mv-figure-card label="Supervisiones" help="externas" tone="oro" [value]="kpis.supervisiones" />
