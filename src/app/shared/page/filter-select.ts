@@ -2,13 +2,10 @@ import { booleanAttribute, ChangeDetectionStrategy, Component, computed, input }
 import { FormsModule } from '@angular/forms';
 import { FilteredList } from '@core/lists/list-view';
 import { Opcion } from '@core/names/words';
-import { Select } from 'primeng/select';
+import { SelectField } from '@shared/fields/select-field';
 
 /** What the backend takes for "those that have none". */
 const NINGUNO = '__none__';
-
-/** From so many choices on, a box finds them by name. */
-const MANY = 6;
 
 /**
  * One filter of a list, in its filter bar:
@@ -17,17 +14,13 @@ const MANY = 6;
  */
 @Component({
   selector: 'mv-filter-select',
-  imports: [FormsModule, Select],
+  imports: [FormsModule, SelectField],
   template: `
-    <p-select
-      optionLabel="label"
-      optionValue="value"
+    <mv-select-field
+      showClear
       [ariaLabel]="label()"
       [placeholder]="label()"
       [options]="choices()"
-      [filter]="choices().length >= MANY"
-      [showClear]="true"
-      [fluid]="true"
       [ngModel]="list().filters()[by()]"
       (ngModelChange)="choose($event)"
     />
@@ -48,7 +41,6 @@ export class FilterSelect<Filters extends object> {
   /** Stays on the page shown; otherwise a choice leads to page 1. */
   readonly keepPage = input(false, { transform: booleanAttribute });
 
-  protected readonly MANY = MANY;
   protected readonly choices = computed(() => [
     ...(this.all() === undefined ? [] : [{ label: this.all() || this.label(), value: null }]),
     ...(this.none() ? [{ label: this.none(), value: NINGUNO }] : []),
