@@ -26,6 +26,7 @@ import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { FormDialog } from '@shared/page/form-dialog';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -37,7 +38,9 @@ const MAX_MB = 25;
 /** Registers an absence with its receipts, or corrects a stored one. Vacations are asked for elsewhere. */
 @Component({
   selector: 'mv-ausencia-form',
-  imports: [...[DayField, EmployeeSelect, Field, FileZone, Fluid, FormDialog, FormsModule, RowAction, Select, Textarea, ToggleSwitch]],
+  imports: [
+    ...[DayField, EmployeeSelect, Field, FileZone, Fluid, FormDialog, FormsModule, RowAction, Select, SelectField, Textarea, ToggleSwitch],
+  ],
   templateUrl: './ausencia-form-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

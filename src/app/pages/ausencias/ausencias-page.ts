@@ -27,6 +27,7 @@ import { RowAction } from '@shared/page/row-action';
 import { ViewTab, ViewTabs } from '@shared/page/view-tabs';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -49,7 +50,7 @@ const SIN_FILTROS: Filtros = { tipo: null, estado: null, desde: null, hasta: nul
 @Component({
   selector: 'mv-ausencias',
   imports: [
-    ...[LIST_PAGE, Button, CapitalizePipe, DayField, FechaPipe, Field, FormsModule, InputText, RowAction, Select, ViewTabs],
+    ...[LIST_PAGE, Button, CapitalizePipe, DayField, FechaPipe, Field, FormsModule, InputText, RowAction, Select, SelectField, ViewTabs],
     ...[AusenciaDetailDialog, AusenciaFormDialog],
   ],
   templateUrl: './ausencias-page.html',

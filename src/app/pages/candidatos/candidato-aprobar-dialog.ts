@@ -12,6 +12,7 @@ import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -53,7 +54,7 @@ const NO_APROBADO: Refusals = {
 /** Hires a candidate. What was chosen for one stays for the next: people are often hired in groups. */
 @Component({
   selector: 'mv-candidato-aprobar-dialog',
-  imports: [DayField, Field, Fluid, FormDialog, FormsModule, InputText, MoneyField, Select],
+  imports: [DayField, Field, Fluid, FormDialog, FormsModule, InputText, MoneyField, Select, SelectField],
   templateUrl: './candidato-aprobar-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -13,6 +13,7 @@ import { opcionesDe, textOf } from '@core/names/words';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -48,7 +49,7 @@ const NO_CREADO: Refusals = { codes: CODES, reason: true, other: 'No pudimos cre
 /** Registers a candidate, who then gets a mail with access to the portal, or corrects what was registered. */
 @Component({
   selector: 'mv-candidato-create-dialog',
-  imports: [DocumentField, Field, Fluid, FormDialog, FormsModule, InputText, Select],
+  imports: [DocumentField, Field, Fluid, FormDialog, FormsModule, InputText, Select, SelectField],
   templateUrl: './candidato-create-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -18,6 +18,7 @@ import { FigureCard } from '@shared/page/figure-card';
 import { FilterBar } from '@shared/page/filter-bar';
 import { PageHeader } from '@shared/page/page-header';
 import { Placeholder } from '@shared/page/placeholder';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { CursoAprobado, EmpleadoMatriz, ESTADOS_CELDA, EstadoCelda, filasDe, matrizDe, vistaDe } from './matriz';
@@ -26,7 +27,7 @@ import { MatrizTabla } from './matriz-tabla';
 /** Whose course runs out, at a glance. */
 @Component({
   selector: 'mv-capacitacion',
-  imports: [Button, EmptyPanel, FailedPanel, FigureCard, FilterBar, FormsModule, MatrizTabla, PageHeader, Placeholder, Select],
+  imports: [Button, EmptyPanel, FailedPanel, FigureCard, FilterBar, FormsModule, MatrizTabla, PageHeader, Placeholder, Select, SelectField],
   templateUrl: './capacitacion-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

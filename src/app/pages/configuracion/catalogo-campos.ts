@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Field } from '@shared/fields/field';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import type { Campo, Catalogo, Fila } from './catalogo';
@@ -12,7 +12,7 @@ import type { Campo, Catalogo, Fila } from './catalogo';
 /** The fields of one entry, which they change in place. */
 @Component({
   selector: 'mv-catalogo-campos',
-  imports: [Field, Fluid, FormsModule, InputNumber, InputText, Select, Textarea, ToggleSwitch],
+  imports: [Field, Fluid, FormsModule, InputNumber, InputText, SelectField, Textarea, ToggleSwitch],
   templateUrl: './catalogo-campos.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

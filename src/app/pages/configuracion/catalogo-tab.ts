@@ -3,15 +3,15 @@ import { FormsModule } from '@angular/forms';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { CatalogoCampos } from './catalogo-campos';
 import type { CatalogoAbierto } from './catalogos-store';
 
 /** One reference list: its toolbar, its table and its dialog. What stands inside is a toolbar of its own. */
 @Component({
   selector: 'mv-catalogo-tab',
-  imports: [LIST_PAGE, Button, CatalogoCampos, FormsModule, RecordDialog, RowAction, Select],
+  imports: [LIST_PAGE, Button, CatalogoCampos, FormsModule, RecordDialog, RowAction, SelectField],
   templateUrl: './catalogo-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -5,12 +5,12 @@ import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { IconField } from 'primeng/iconfield';
 import { InputIcon } from 'primeng/inputicon';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { MediosStore } from './medios-store';
 
@@ -19,7 +19,7 @@ import { MediosStore } from './medios-store';
   selector: 'mv-medios-tab',
   imports: [
     ...[Button, EmptyPanel, FailedPanel, Field, FormsModule, IconField, InputIcon, InputNumber, InputText, Placeholder, RowAction],
-    ...[Select, ToggleSwitch],
+    ...[SelectField, ToggleSwitch],
   ],
   templateUrl: './medios-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

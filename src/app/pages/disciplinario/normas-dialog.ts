@@ -14,6 +14,7 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { ListFaces } from '@shared/page/list-faces';
 import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -30,7 +31,7 @@ import { Reglamento } from './reglamento';
   selector: 'mv-normas-dialog',
   imports: [
     ...[Button, CheckField, DIALOG, FailedPanel, Field, Fluid, FormsModule, InputText],
-    ...[ListFaces, Placeholder, RowAction, Select, Textarea],
+    ...[ListFaces, Placeholder, RowAction, Select, SelectField, Textarea],
   ],
   templateUrl: './normas-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

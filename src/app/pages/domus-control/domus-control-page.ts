@@ -25,10 +25,10 @@ import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { ViewTab, ViewTabs } from '@shared/page/view-tabs';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { map, Observable, of } from 'rxjs';
 import {
   AlertaRestriccion,
@@ -50,7 +50,7 @@ type FormaRestriccion = Partial<Restriccion> & { hasta_txt?: string };
   selector: 'mv-domus-extra',
   imports: [
     ...[Button, CheckField, DayField, DocumentField, FailedPanel, FechaPipe, Field, Fluid, FormsModule, InputText],
-    ...[LIST_PAGE, Placeholder, RecordDialog, RowAction, Select, ViewTabs],
+    ...[LIST_PAGE, Placeholder, RecordDialog, RowAction, SelectField, ViewTabs],
   ],
   templateUrl: './domus-control-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

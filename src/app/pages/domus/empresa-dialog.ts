@@ -22,6 +22,7 @@ import { ImageUpload } from '@shared/controls/image-upload/image-upload';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { AutoComplete } from 'primeng/autocomplete';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -46,7 +47,7 @@ import { INDICATIVOS } from './indicativos';
 /** Creates an organisation together with its administrator, or edits its general data. */
 @Component({
   selector: 'mv-domus-company-dialog',
-  imports: [AutoComplete, DocumentField, Field, Fluid, FormDialog, FormsModule, ImageUpload, InputText, Select],
+  imports: [AutoComplete, DocumentField, Field, Fluid, FormDialog, FormsModule, ImageUpload, InputText, Select, SelectField],
   templateUrl: './empresa-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

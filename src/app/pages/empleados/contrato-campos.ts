@@ -5,28 +5,21 @@ import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
 import { SuggestField } from '@shared/fields/suggest-field';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 
 /** Job, type, period and salary of a contract: the fields with which each of its dialogs begins, laid into the dialog's own grid. */
 @Component({
   selector: 'mv-contrato-campos',
-  imports: [DayField, Field, Fluid, FormsModule, InputText, MoneyField, Select, SuggestField],
+  imports: [DayField, Field, Fluid, FormsModule, InputText, MoneyField, SelectField, SuggestField],
   host: { class: 'contents' },
   template: `
     @let form = contrato();
     <!-- The kit's own width stops at the border of a component. -->
     <p-fluid class="contents">
       <mv-field label="Cargo">
-        <p-select
-          optionLabel="label"
-          optionValue="_id"
-          placeholder="Selecciona…"
-          [options]="cargos()"
-          [filter]="true"
-          [(ngModel)]="form.cargo_id"
-        />
+        <mv-select-field optionValue="_id" placeholder="Selecciona…" [options]="cargos()" [(ngModel)]="form.cargo_id" />
       </mv-field>
       <mv-field label="Tipo de contrato">
         <mv-suggest-field placeholder="Selecciona…" [options]="tipos" [(ngModel)]="form.contrato_tipo" />

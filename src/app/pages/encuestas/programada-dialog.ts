@@ -3,17 +3,17 @@ import { FormsModule } from '@angular/forms';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { RecordDialog } from '@shared/page/record-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { EncuestasStore } from './encuestas-store';
 
 /** Which questionnaire a site gets, how often, and who answers there. */
 @Component({
   selector: 'mv-programada-dialog',
-  imports: [DayField, Field, Fluid, FormsModule, InputNumber, InputText, RecordDialog, Select, ToggleSwitch],
+  imports: [DayField, Field, Fluid, FormsModule, InputNumber, InputText, RecordDialog, SelectField, ToggleSwitch],
   template: `
     <mv-record-dialog
       create="Nueva programación"
@@ -27,17 +27,16 @@ import { EncuestasStore } from './encuestas-store';
         @let form = store.programada.form();
         <p-fluid class="form-pairs">
           <mv-field class="sm:col-span-2" label="Unidad de Negocio" required>
-            <p-select
+            <mv-select-field
               optionLabel="nombre"
               optionValue="_id"
               placeholder="Seleccionar UN…"
-              [filter]="true"
               [options]="store.uns.items()"
               [(ngModel)]="form.un_id"
             />
           </mv-field>
           <mv-field label="Encuesta">
-            <p-select
+            <mv-select-field
               optionLabel="nombre"
               optionValue="_id"
               placeholder="Plantilla…"

@@ -6,16 +6,16 @@ import { Messages } from '@core/messages/messages';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { EstudiosService, NuevoEstudio } from './estudios-service';
 import { EstudiosStore } from './estudios-store';
 
 /** Begins the study of a site, or of a place that may become one. */
 @Component({
   selector: 'mv-nuevo-estudio-dialog',
-  imports: [DayField, Field, Fluid, FormDialog, FormsModule, InputText, Select],
+  imports: [DayField, Field, Fluid, FormDialog, FormsModule, InputText, SelectField],
   template: `
     <mv-form-dialog
       header="Nuevo estudio de seguridad"
@@ -29,13 +29,12 @@ import { EstudiosStore } from './estudios-store';
         @let nv = form();
         <p-fluid class="grid gap-4">
           <mv-field label="Unidad de negocio">
-            <p-select
+            <mv-select-field
               placeholder="Escoja"
               optionLabel="nombre"
               optionValue="_id"
               [options]="store.uns()"
-              [filter]="true"
-              [showClear]="true"
+              showClear
               [(ngModel)]="nv.un_id"
             />
           </mv-field>

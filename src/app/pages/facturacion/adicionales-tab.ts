@@ -13,6 +13,7 @@ import { LIST_PAGE } from '@shared/page/list-page';
 import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { DiaPipe } from '@shared/text/dia-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -26,7 +27,7 @@ import { MesaFacturacion } from './mesa-facturacion';
   selector: 'mv-adicionales-tab',
   imports: [
     ...[LIST_PAGE, Button, DayField, DiaPipe, Field, Fluid, FormsModule],
-    ...[InputText, MonthField, RecordDialog, RowAction, Select, TypedField],
+    ...[InputText, MonthField, RecordDialog, RowAction, Select, SelectField, TypedField],
   ],
   templateUrl: './adicionales-tab.html',
   host: { class: 'block' },

@@ -15,10 +15,10 @@ import { FormDialog } from '@shared/page/form-dialog';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import type { ClienteFacturacion } from './cliente-facturacion';
 import { ClienteForm, clienteNuevo } from './cliente-form';
 import { FacturacionService } from './facturacion-service';
@@ -37,7 +37,7 @@ const CONCEPTOS: readonly RowsColumn[] = [
   selector: 'mv-clientes-tab',
   imports: [
     ...[LIST_PAGE, Button, CheckField, Field, Fluid, FormDialog, FormsModule],
-    ...[InputText, RowAction, RowsField, Select, TypedField, UnNombrePipe],
+    ...[InputText, RowAction, RowsField, SelectField, TypedField, UnNombrePipe],
   ],
   templateUrl: './clientes-tab.html',
   host: { class: 'block' },

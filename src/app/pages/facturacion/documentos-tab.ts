@@ -15,6 +15,7 @@ import { FormDialog } from '@shared/page/form-dialog';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
 import { DiaPipe } from '@shared/text/dia-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -29,7 +30,7 @@ import { MesaFacturacion } from './mesa-facturacion';
   selector: 'mv-documentos-tab',
   imports: [
     ...[LIST_PAGE, Button, CheckField, DiaPipe, Field, Fluid, FormDialog, FormsModule],
-    ...[InputText, MonthField, RowAction, RowsField, Select],
+    ...[InputText, MonthField, RowAction, RowsField, Select, SelectField],
   ],
   templateUrl: './documentos-tab.html',
   host: { class: 'block' },

@@ -12,9 +12,9 @@ import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { FormDialog } from '@shared/page/form-dialog';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { firstValueFrom } from 'rxjs';
 import { FirmaService, NuevoEnvio } from './firma-service';
 import type { ResultadoEnvioFirma } from './solicitud-firma';
@@ -24,7 +24,7 @@ type Llenado = Omit<NuevoEnvio, 'employee_id' | 'documentos'> & { employee_id: s
 /** Some PDFs for one worker. A file belongs to the form for which it was chosen, however late it arrives. */
 @Component({
   selector: 'mv-nuevo-envio-dialog',
-  imports: [CheckField, EmployeeSelect, Field, FileZone, Fluid, FormDialog, FormsModule, InputText, RowAction, Select],
+  imports: [CheckField, EmployeeSelect, Field, FileZone, Fluid, FormDialog, FormsModule, InputText, RowAction, SelectField],
   template: `
     <mv-form-dialog
       header="Enviar documentos a firma"
@@ -44,10 +44,8 @@ type Llenado = Omit<NuevoEnvio, 'employee_id' | 'documentos'> & { employee_id: s
             <p class="field-label" id="documentos-por-firmar">Documentos (PDF) <span class="text-red-500" aria-hidden="true">*</span></p>
             @for (documento of documentos(); track documento) {
               <div class="mb-2 flex items-center gap-2">
-                <p-select
+                <mv-select-field
                   class="w-44 shrink-0 max-sm:w-32"
-                  optionLabel="label"
-                  optionValue="value"
                   ariaLabel="Tipo de documento"
                   [options]="$any(tipos())"
                   [(ngModel)]="documento.tipo"

@@ -16,6 +16,7 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { ListHead, ListRow, ListTable } from '@shared/page/list-table';
 import { Placeholder } from '@shared/page/placeholder';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { catchError, forkJoin, map, Observable, of, tap } from 'rxjs';
@@ -38,7 +39,7 @@ import {
   selector: 'mv-informe-operativo',
   imports: [
     ...[Button, DayField, EmployeeSelect, FailedPanel, FechaPipe, Field, FormsModule],
-    ...[ListHead, ListRow, ListTable, Placeholder, Select],
+    ...[ListHead, ListRow, ListTable, Placeholder, Select, SelectField],
   ],
   templateUrl: './operativo-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -14,6 +14,7 @@ import { ListHead, ListRow, ListTable } from '@shared/page/list-table';
 import { Placeholder } from '@shared/page/placeholder';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { exportEdadExcel, exportHijosExcel } from './exportar-personal';
@@ -35,7 +36,7 @@ interface Filtro {
   selector: 'mv-informe-personal',
   imports: [
     ...[Button, CapitalizePipe, EmptyPanel, FailedPanel, FechaPipe, Field, FormsModule],
-    ...[ListHead, ListRow, ListTable, Placeholder, Select],
+    ...[ListHead, ListRow, ListTable, Placeholder, Select, SelectField],
   ],
   templateUrl: './personal-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

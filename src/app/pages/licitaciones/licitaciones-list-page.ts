@@ -14,8 +14,8 @@ import { LIST_PAGE } from '@shared/page/list-page';
 import { PageSteps } from '@shared/page/page-steps';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { tap } from 'rxjs';
 import { BusquedaSecop } from './busqueda-secop';
@@ -38,7 +38,7 @@ const RELOJ_MS = 10_000;
   selector: 'mv-licitaciones-list',
   imports: [
     ...[LIST_PAGE, Button, CarpetasDialog, FechaPipe, FormsModule, LicitacionDetalleDialog, LicitacionesSecopDialog],
-    ...[LicitacionNuevaDialog, PageSteps, PerfilesDialog, RouterLink, RowAction, Select, ToggleSwitch],
+    ...[LicitacionNuevaDialog, PageSteps, PerfilesDialog, RouterLink, RowAction, SelectField, ToggleSwitch],
   ],
   providers: [BusquedaSecop],
   templateUrl: './licitaciones-list-page.html',

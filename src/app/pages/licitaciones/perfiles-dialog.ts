@@ -14,9 +14,9 @@ import { DIALOG } from '@shared/page/dialog';
 import { ListFaces } from '@shared/page/list-faces';
 import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
 import { Textarea } from 'primeng/textarea';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { map } from 'rxjs';
@@ -28,7 +28,7 @@ import { cuerpoDe, CuerpoPerfil, formDe, PerfilBusqueda, PerfilForm, perfilVacio
   selector: 'mv-perfiles-dialog',
   imports: [
     ...[Button, CheckField, DIALOG, Field, FormsModule, InputText, ListFaces],
-    ...[MultiSelect, RowAction, StateTag, Textarea, ToggleSwitch, TypedField],
+    ...[MultiSelectField, RowAction, StateTag, Textarea, ToggleSwitch, TypedField],
   ],
   templateUrl: './perfiles-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

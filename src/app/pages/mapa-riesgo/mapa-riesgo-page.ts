@@ -17,9 +17,9 @@ import { Placeholder } from '@shared/page/placeholder';
 import { SectionCard } from '@shared/page/section-card';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
+import { SelectField } from '@shared/fields/select-field';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
-import { MultiSelect } from 'primeng/multiselect';
-import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { map } from 'rxjs';
 import { CapasRiesgo } from './capas-riesgo';
@@ -36,8 +36,8 @@ interface Territorios {
 @Component({
   selector: 'mv-mapa-riesgo',
   imports: [
-    ...[Button, CapitalizePipe, DayField, FailedPanel, Field, FormsModule, MapCanvas, MultiSelect, PageHeader, Placeholder],
-    ...[RowAction, SectionCard, Select, ToggleSwitch, UnNombrePipe],
+    ...[Button, CapitalizePipe, DayField, FailedPanel, Field, FormsModule, MapCanvas, MultiSelectField, PageHeader, Placeholder],
+    ...[RowAction, SectionCard, SelectField, ToggleSwitch, UnNombrePipe],
   ],
   templateUrl: './mapa-riesgo-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

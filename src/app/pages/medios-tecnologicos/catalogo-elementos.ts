@@ -9,10 +9,10 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { codigoPropuesto, ElementoCatalogoMedios, esCodigo } from './catalogo-medios';
 import { elementosEditables } from './elementos-editables';
@@ -37,7 +37,7 @@ function faltaEn({ sistema, label, code }: Nuevo): string {
 @Component({
   selector: 'mv-catalogo-elementos',
   imports: [
-    ...[Button, FailedPanel, Field, FormDialog, FormsModule, InputNumber, InputText, Placeholder, RowAction, Select],
+    ...[Button, FailedPanel, Field, FormDialog, FormsModule, InputNumber, InputText, Placeholder, RowAction, SelectField],
     ToggleSwitch,
     WholeNumber,
   ],

@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
+import { SelectField } from '@shared/fields/select-field';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { MediosTecnologicosService } from './medios-tecnologicos-service';
@@ -23,7 +24,7 @@ export const tecnicoNuevo = (): CamposTecnico => ({
 /** Who does the work. What was typed for one kind stays while the other is chosen. */
 @Component({
   selector: 'mv-tecnico-fields',
-  imports: [DocumentField, EmployeeSelect, Field, FormsModule, InputText, Select],
+  imports: [DocumentField, EmployeeSelect, Field, FormsModule, InputText, Select, SelectField],
   template: `
     @let tecnico = campos();
     <mv-field [label]="vinculacion()">
@@ -46,7 +47,7 @@ export const tecnicoNuevo = (): CamposTecnico => ({
       </mv-field>
       <mv-field label="Documento">
         <div class="flex gap-2">
-          <p-select
+          <mv-select-field
             class="w-28! shrink-0"
             placeholder="Tipo"
             [options]="docTipos()"

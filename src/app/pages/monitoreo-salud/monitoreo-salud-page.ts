@@ -16,10 +16,10 @@ import { FormDialog } from '@shared/page/form-dialog';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import {
@@ -46,7 +46,7 @@ const PATH = '/monitoreo-salud';
   selector: 'mv-monitoreo-salud',
   imports: [
     ...[LIST_PAGE, Button, CheckField, DecimalField, DocumentField, EmployeeSelect, FechaPipe, Field, Fluid, FormDialog, FormsModule],
-    ...[InputText, MomentField, MultiSelect, RowAction, Select, Textarea],
+    ...[InputText, MomentField, MultiSelectField, RowAction, Select, Textarea],
   ],
   templateUrl: './monitoreo-salud-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

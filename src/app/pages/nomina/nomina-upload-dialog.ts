@@ -12,9 +12,9 @@ import { counted } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { ProgressBar } from 'primeng/progressbar';
-import { Select } from 'primeng/select';
 import { periodoDeNomina } from './desprendible';
 import { NominaExcelResult, parseNominaExcel } from './nomina-excel';
 import { NominaService } from './nomina-service';
@@ -23,7 +23,7 @@ import { VistaPreviaNomina } from './vista-previa';
 /** Loads a K42 payroll run: it is read here and shown whole, and stored once its seat is chosen. */
 @Component({
   selector: 'mv-nomina-upload-dialog',
-  imports: [Button, Field, FileZone, FormDialog, FormsModule, ProgressBar, Select, VistaPreviaNomina],
+  imports: [Button, Field, FileZone, FormDialog, FormsModule, ProgressBar, SelectField, VistaPreviaNomina],
   templateUrl: './nomina-upload-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

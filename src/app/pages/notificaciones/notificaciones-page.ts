@@ -8,9 +8,9 @@ import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { PageHeader } from '@shared/page/page-header';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { AudienciaPush, esEnlaceRoto, LARGO_MENSAJE, LARGO_TITULO, Notificacion } from './notificacion';
 
@@ -19,7 +19,7 @@ const TEXTOS = { title: '', body: '', link: '' };
 /** Writes one notification to everybody of an audience. */
 @Component({
   selector: 'mv-notificaciones',
-  imports: [Button, FailedPanel, Field, FormsModule, InputText, PageHeader, Select, Textarea],
+  imports: [Button, FailedPanel, Field, FormsModule, InputText, PageHeader, SelectField, Textarea],
   templateUrl: './notificaciones-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

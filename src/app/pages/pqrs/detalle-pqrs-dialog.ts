@@ -12,6 +12,7 @@ import { Placeholder } from '@shared/page/placeholder';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -29,7 +30,23 @@ const wordIn = (words: Readonly<Record<string, string>>, key: string | null | un
 /** One PQRS: who complains about what, the answer, and the link by which it is rated. */
 @Component({
   selector: 'mv-detalle-pqrs-dialog',
-  imports: [...[Button, DIALOG, FechaPipe, Field, Fluid, FormsModule, InputText, Placeholder, Select, StateTag, Textarea, UnNombrePipe]],
+  imports: [
+    ...[
+      Button,
+      DIALOG,
+      FechaPipe,
+      Field,
+      Fluid,
+      FormsModule,
+      InputText,
+      Placeholder,
+      Select,
+      SelectField,
+      StateTag,
+      Textarea,
+      UnNombrePipe,
+    ],
+  ],
   templateUrl: './detalle-pqrs-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

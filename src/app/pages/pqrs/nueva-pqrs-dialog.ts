@@ -9,6 +9,7 @@ import { DayField } from '@shared/fields/day-field';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -21,7 +22,7 @@ import { PqrsService } from './pqrs-service';
 /** Staff file what came by phone, mail or in person. */
 @Component({
   selector: 'mv-nueva-pqrs-dialog',
-  imports: [CheckField, DayField, DocumentField, Field, Fluid, FormDialog, FormsModule, InputText, Select, Textarea],
+  imports: [CheckField, DayField, DocumentField, Field, Fluid, FormDialog, FormsModule, InputText, Select, SelectField, Textarea],
   templateUrl: './nueva-pqrs-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -8,6 +8,7 @@ import { opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { ListFaces } from '@shared/page/list-faces';
 import { LIST_PAGE } from '@shared/page/list-page';
+import { SelectField } from '@shared/fields/select-field';
 import { Select } from 'primeng/select';
 import { of } from 'rxjs';
 import { ControlHorario, ESTADOS_HORARIO, estadoHor, novedadesDe, RegistroHorario } from './horario';
@@ -23,7 +24,7 @@ const haceSeisDias = (): string => toIsoDay(sumarDias(new Date(`${todayInColombi
 /** Each shift beside what the guards' app recorded. */
 @Component({
   selector: 'mv-horario-tab',
-  imports: [LIST_PAGE, DayField, FormsModule, ListFaces, Select],
+  imports: [LIST_PAGE, DayField, FormsModule, ListFaces, Select, SelectField],
   templateUrl: './horario-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

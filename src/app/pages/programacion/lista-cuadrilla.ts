@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { FormsModule } from '@angular/forms';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { EdicionPuesto, Lista } from './edicion-puesto';
 import { rutaTexto } from './programacion';
@@ -18,7 +18,7 @@ const PALABRAS = {
 /** The holders of a post, with the day on which each begins, or its relievers with their route. */
 @Component({
   selector: 'mv-lista-cuadrilla',
-  imports: [Button, EmployeeSelect, FormsModule, RowAction, Select],
+  imports: [Button, EmployeeSelect, FormsModule, RowAction, SelectField],
   template: `
     @let textos = palabras();
     <ul class="divide-y divide-surface-200 dark:divide-surface-800" [attr.aria-label]="textos.titulo">
@@ -32,11 +32,9 @@ const PALABRAS = {
           </span>
           @if (lista() === 'titulares') {
             @if (fases().length) {
-              <p-select
+              <mv-select-field
                 class="w-60"
                 placeholder="Automática"
-                optionLabel="label"
-                optionValue="value"
                 [ariaLabel]="'Fase de ' + persona.nombre"
                 [options]="fases()"
                 [showClear]="puedeConfig()"

@@ -7,8 +7,8 @@ import { EmployeeSelect } from '@shared/controls/employee-select';
 import { ListFaces } from '@shared/page/list-faces';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
-import { MultiSelect } from 'primeng/multiselect';
 import { of } from 'rxjs';
 import { delPlan, PlanTurnos } from './plan-turnos';
 import { PersonaProgramacion, PersonasProgramacion, rutaTexto, tipo } from './programacion';
@@ -17,7 +17,7 @@ import { ProgramacionService } from './programacion-service';
 /** Everybody with a place in the plan. Here the available ones are added; the others belong to their posts. */
 @Component({
   selector: 'mv-personas-tab',
-  imports: [LIST_PAGE, Button, EmployeeSelect, FormsModule, ListFaces, MultiSelect, RowAction],
+  imports: [LIST_PAGE, Button, EmployeeSelect, FormsModule, ListFaces, MultiSelectField, RowAction],
   templateUrl: './personas-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

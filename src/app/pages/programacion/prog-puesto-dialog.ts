@@ -9,6 +9,7 @@ import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { DIALOG } from '@shared/page/dialog';
 import { Placeholder } from '@shared/page/placeholder';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Checkbox } from 'primeng/checkbox';
 import { Fluid } from 'primeng/fluid';
@@ -27,7 +28,7 @@ import { configDe, cuadrillaDe, ESQUEMAS, FRANJAS, patronesPara, personalDe } fr
   selector: 'mv-prog-puesto',
   imports: [
     ...[Button, Checkbox, ChipTurno, DayField, DIALOG, Field, Fluid, FormsModule],
-    ...[InputNumber, ListaCuadrilla, Placeholder, Select],
+    ...[InputNumber, ListaCuadrilla, Placeholder, Select, SelectField],
   ],
   templateUrl: './prog-puesto-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,6 +13,7 @@ import { SectionCard } from '@shared/page/section-card';
 import { StateTag } from '@shared/page/state-tag';
 import { DiaPipe } from '@shared/text/dia-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -27,7 +28,7 @@ import { SoporteRetiro } from './retiros-service';
   selector: 'mv-retiro-dialog',
   imports: [
     ...[Button, DayField, DIALOG, DiaPipe, FechaPipe, Field, Fluid, FormDialog, FormsModule, InputText],
-    ...[MoneyField, Placeholder, SectionCard, Select, StateTag, Textarea],
+    ...[MoneyField, Placeholder, SectionCard, Select, SelectField, StateTag, Textarea],
   ],
   templateUrl: './retiro-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -17,10 +17,10 @@ import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { DiaPipe } from '@shared/text/dia-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { ConfigDocumentosRetiro, estadoRetiro, ESTADOS_RETIRO, MOTIVO_HABITUAL } from './retiro';
 import { RetiroAbierto } from './retiro-abierto';
@@ -32,7 +32,7 @@ import { CifrasRetiros, NuevoRetiro, RetirosService } from './retiros-service';
   selector: 'mv-retiros',
   imports: [
     ...[LIST_PAGE, Button, DayField, DiaPipe, EmployeeSelect, Field, Fluid, FormDialog, FormsModule, InputText],
-    ...[RetiroDialog, Select, Textarea],
+    ...[RetiroDialog, SelectField, Textarea],
   ],
   providers: [RetiroAbierto],
   templateUrl: './retiros-page.html',

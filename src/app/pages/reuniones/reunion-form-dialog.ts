@@ -15,11 +15,11 @@ import { FormDialog } from '@shared/page/form-dialog';
 import { Identity } from '@shared/page/identity';
 import { NoLeido } from '@shared/page/no-leido';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
+import { SelectField } from '@shared/fields/select-field';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Checkbox } from 'primeng/checkbox';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { tap } from 'rxjs';
 import { PersonasLista } from './personas-lista';
@@ -50,7 +50,7 @@ const AUDIENCIAS: readonly { value: Audiencia; label: string; icon: string }[] =
   selector: 'mv-reunion-form',
   imports: [
     ...[CapitalizePipe, Checkbox, DayField, FailedPanel, Field, Fluid, FormDialog, FormsModule, Identity],
-    ...[InputText, MultiSelect, NoLeido, PersonasLista, Select, Textarea],
+    ...[InputText, MultiSelectField, NoLeido, PersonasLista, SelectField, Textarea],
   ],
   templateUrl: './reunion-form-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

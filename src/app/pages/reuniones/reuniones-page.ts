@@ -9,8 +9,8 @@ import { Questions } from '@core/messages/questions';
 import { AuthService } from '@core/session/auth-service';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { PageHeader } from '@shared/page/page-header';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { addDays, citasPorDia, diasDe, moverA, periodLabel, startOfDay, Vista } from './calendario';
 import { DetalleReunionDialog } from './detalle-reunion-dialog';
 import { HorarioReuniones } from './horario-reuniones';
@@ -28,7 +28,17 @@ const VISTAS: readonly { value: Vista; label: string }[] = [
 /** The calendar of internal meetings, which those who are called see in the employees' portal. */
 @Component({
   selector: 'mv-reuniones',
-  imports: [Button, DetalleReunionDialog, FailedPanel, FormsModule, HorarioReuniones, MesReuniones, PageHeader, ReunionFormDialog, Select],
+  imports: [
+    Button,
+    DetalleReunionDialog,
+    FailedPanel,
+    FormsModule,
+    HorarioReuniones,
+    MesReuniones,
+    PageHeader,
+    ReunionFormDialog,
+    SelectField,
+  ],
   templateUrl: './reuniones-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

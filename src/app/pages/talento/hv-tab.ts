@@ -11,8 +11,8 @@ import { EmployeeService } from '@pages/empleados/employee-service';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
-import { MultiSelect } from 'primeng/multiselect';
 import { Textarea } from 'primeng/textarea';
 import { cedulasDe } from './carpeta';
 import { onVisit } from './on-visit';
@@ -28,7 +28,7 @@ const nombreDe = ({ nombres, apellidos }: Partial<Empleado>): string => [nombres
 /** Gathers the files of several people into one package for a public tender. */
 @Component({
   selector: 'mv-hv-tab',
-  imports: [Button, CheckField, EmployeeSelect, Field, FormsModule, MultiSelect, Textarea],
+  imports: [Button, CheckField, EmployeeSelect, Field, FormsModule, MultiSelectField, Textarea],
   templateUrl: './hv-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -16,10 +16,10 @@ import { FilterSelect } from '@shared/page/filter-select';
 import { ListFaces } from '@shared/page/list-faces';
 import { PageHeader } from '@shared/page/page-header';
 import { RecordDialog } from '@shared/page/record-dialog';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { ImagenTip, TIPOS_IMAGEN } from './imagen-tip';
@@ -31,7 +31,7 @@ import { TipsService } from './tips-service';
 @Component({
   selector: 'mv-tips',
   imports: [
-    ...[Button, Field, FilterBar, FilterSelect, Fluid, FormsModule, ImagenTip, InputText, ListFaces, MultiSelect, PageHeader],
+    ...[Button, Field, FilterBar, FilterSelect, Fluid, FormsModule, ImagenTip, InputText, ListFaces, MultiSelectField, PageHeader],
     ...[RecordDialog, RichTextField, Select, TipCard, ToggleSwitch],
   ],
   templateUrl: './tips-page.html',

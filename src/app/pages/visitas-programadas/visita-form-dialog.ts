@@ -12,6 +12,7 @@ import { opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -30,7 +31,7 @@ const VACIA: NuevaVisita = { un_id: null, frecuencia: 'mensual', primera_fecha: 
 /** Plans a meeting; each opening begins empty. */
 @Component({
   selector: 'mv-nueva-visita-dialog',
-  imports: [DayField, Field, FormDialog, FormsModule, InputText, Select, Textarea],
+  imports: [DayField, Field, FormDialog, FormsModule, InputText, Select, SelectField, Textarea],
   template: `
     <mv-form-dialog
       header="Nueva reunión programada"
@@ -44,16 +45,11 @@ const VACIA: NuevaVisita = { un_id: null, frecuencia: 'mensual', primera_fecha: 
       <ng-template>
         <div class="space-y-4">
           <mv-field label="Unidad de Negocio" required>
-            <p-select
+            <mv-select-field
               name="un"
               placeholder="Unidad de Negocio *"
               optionLabel="nombre"
               optionValue="_id"
-              filterBy="nombre"
-              [filter]="true"
-              [fluid]="true"
-              [virtualScroll]="true"
-              [virtualScrollItemSize]="38"
               [options]="unidades.items()"
               [(ngModel)]="form().un_id"
             />

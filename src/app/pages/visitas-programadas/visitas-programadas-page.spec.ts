@@ -69,7 +69,9 @@ it('plans a meeting once all of it is there, and keeps what was typed when that 
   };
   // The list draws only what is in view, and here nothing is.
   for (const code of ['ArrowDown', 'ArrowDown', 'Enter']) {
-    document.querySelector('p-select[name=un] [role=combobox]')!.dispatchEvent(new KeyboardEvent('keydown', { code, bubbles: true }));
+    document
+      .querySelector('mv-select-field[name=un] [role=combobox]')!
+      .dispatchEvent(new KeyboardEvent('keydown', { code, bubbles: true }));
     await settle();
   }
   await type('mv-day-field input', '9/3/2026');

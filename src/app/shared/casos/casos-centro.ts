@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { catalogue } from '@core/lists/catalogue';
 import { alphabetically } from '@core/names/alphabet';
 import type { DateRangeValue } from '@shared/controls/date-range-filter';
-import { Select } from 'primeng/select';
+import { SelectField } from '@shared/fields/select-field';
 
 interface Centro {
   _id: string;
@@ -16,20 +16,17 @@ interface Centro {
  */
 @Component({
   selector: 'mv-casos-centro',
-  imports: [FormsModule, Select],
+  imports: [FormsModule, SelectField],
   template: `
-    <p-select
+    <mv-select-field
       ariaLabel="Centro de costo del período"
       placeholder="Centro de costo"
-      optionLabel="label"
       optionValue="_id"
       [options]="ccOptions.items()"
-      [filter]="true"
-      [showClear]="true"
-      [fluid]="true"
+      showClear
       [ngModel]="ccLocal()"
       (ngModelChange)="onCcLocalChange($event)"
-      (onShow)="ccOptions.load()"
+      (opened)="ccOptions.load()"
     />
   `,
   host: { class: 'min-w-36 flex-1 sm:max-w-60' },

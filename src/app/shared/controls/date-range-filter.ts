@@ -4,6 +4,7 @@ import { ApiService } from '@core/api/api-service';
 import { endOfDay } from '@core/days/days';
 import { Latest, latest } from '@core/lists/latest';
 import { alphabetically } from '@core/names/alphabet';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { DatePicker } from 'primeng/datepicker';
 import { Select } from 'primeng/select';
@@ -68,7 +69,7 @@ interface Answer<Item> {
 /** The bar above lists of events: a period, a cost centre or a business unit. It says nothing until "Buscar" is pressed. */
 @Component({
   selector: 'mv-date-range-filter',
-  imports: [FormsModule, Button, DatePicker, Select],
+  imports: [FormsModule, Button, DatePicker, Select, SelectField],
   templateUrl: './date-range-filter.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -12,8 +12,8 @@ import {
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { FailedPanel } from '@shared/page/failed-panel';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { AvatarBot } from '../avatar';
 import { identidadDe, nombreDe } from '../conversacion';
 import { ValorGuardado } from '../valor-guardado';
@@ -28,7 +28,7 @@ const CERCA_DEL_FINAL = 80;
 /** The open conversation: who it is, what can be done with it, and its messages. */
 @Component({
   selector: 'mv-hilo-panel',
-  imports: [AvatarBot, Button, FailedPanel, FormsModule, MensajeChat, Select, ValorGuardado],
+  imports: [AvatarBot, Button, FailedPanel, FormsModule, MensajeChat, SelectField, ValorGuardado],
   templateUrl: './hilo-panel.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -3,11 +3,11 @@ import { FormsModule } from '@angular/forms';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { IconField } from 'primeng/iconfield';
 import { InputIcon } from 'primeng/inputicon';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { AvatarBot } from '../avatar';
 import { Conversacion, enUnaLinea, horaCorta, nombreDe } from '../conversacion';
 import { fondoEtapa } from '../embudo';
@@ -19,7 +19,7 @@ import { ListaChat } from './lista-chat';
 /** Search, filters and rows of the conversations. */
 @Component({
   selector: 'mv-lista-panel',
-  imports: [AvatarBot, Button, EmptyPanel, FailedPanel, FormsModule, IconField, InputIcon, InputText, Placeholder, Select],
+  imports: [AvatarBot, Button, EmptyPanel, FailedPanel, FormsModule, IconField, InputIcon, InputText, Placeholder, SelectField],
   templateUrl: './lista-panel.html',
   styles: `
     .filtro {

@@ -7,9 +7,9 @@ import { Messages } from '@core/messages/messages';
 import { OPCIONES_INDICATIVO } from '@core/names/phones';
 import { Field } from '@shared/fields/field';
 import { Placeholder } from '@shared/page/placeholder';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { map, tap, throwError } from 'rxjs';
 import { AgenteBotApi } from '../agente-bot-api';
 import { diFallo } from '../fallo';
@@ -30,7 +30,7 @@ class Sobran {
 /** Up to two people outside the account who are told of what happens to it. */
 @Component({
   selector: 'mv-avisos-tab',
-  imports: [Button, Field, FormsModule, InputText, Placeholder, Select],
+  imports: [Button, Field, FormsModule, InputText, Placeholder, SelectField],
   templateUrl: './avisos-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

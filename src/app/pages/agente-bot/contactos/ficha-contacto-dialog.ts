@@ -7,6 +7,7 @@ import { Messages } from '@core/messages/messages';
 import { OPCIONES_INDICATIVO } from '@core/names/phones';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -21,7 +22,7 @@ import { CANALES, cuerpoEditado, cuerpoNuevo, etiquetasDe, FichaContacto, fichaD
 /** What the team knows of a contact. */
 @Component({
   selector: 'mv-ficha-contacto-dialog',
-  imports: [Button, Field, Fluid, FormDialog, FormsModule, InputText, Select, Textarea],
+  imports: [Button, Field, Fluid, FormDialog, FormsModule, InputText, Select, SelectField, Textarea],
   templateUrl: './ficha-contacto-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -6,8 +6,8 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { FigureCard } from '@shared/page/figure-card';
 import { PageHeader } from '@shared/page/page-header';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { Conversacion } from '../conversacion';
 import { colorEtapa, EtapaEmbudo } from '../embudo';
 import { EditorEmbudo } from './editor-embudo';
@@ -34,7 +34,7 @@ const PASO = 24;
     PageHeader,
     RouterLink,
     RowAction,
-    Select,
+    SelectField,
     TarjetaEmbudo,
   ],
   providers: [TableroEmbudo],

@@ -7,6 +7,7 @@ import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { map } from 'rxjs';
@@ -33,7 +34,7 @@ const vozDe = ({ respuestaVoz, vozAsistente }: EmpresaAsistente): Voz => ({
 /** What the assistant understands beyond text, and whether it speaks. */
 @Component({
   selector: 'mv-voz-tab',
-  imports: [Button, FailedPanel, Field, FormsModule, Placeholder, Select],
+  imports: [Button, FailedPanel, Field, FormsModule, Placeholder, Select, SelectField],
   templateUrl: './voz-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

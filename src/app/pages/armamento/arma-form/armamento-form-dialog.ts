@@ -16,6 +16,7 @@ import { WholeNumber } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { ImageViewer } from '@shared/viewers/image-viewer';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputNumber } from 'primeng/inputnumber';
@@ -48,7 +49,7 @@ const REFUSALS: Refusals = {
   selector: 'mv-armamento-form-dialog',
   imports: [
     ...[Button, DayField, Field, Fluid, FormDialog, FormsModule, ImageViewer, InputNumber, InputText],
-    ...[RadioButton, RowAction, Select, Textarea, WholeNumber],
+    ...[RadioButton, RowAction, Select, SelectField, Textarea, WholeNumber],
   ],
   templateUrl: './armamento-form-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

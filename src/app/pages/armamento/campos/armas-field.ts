@@ -2,30 +2,23 @@ import { ChangeDetectionStrategy, Component, computed, input, model, output } fr
 import { FormsModule } from '@angular/forms';
 import { WholeNumber } from '@shared/fields/whole-number';
 import { StateTag } from '@shared/page/state-tag';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { InputNumber } from 'primeng/inputnumber';
-import { MultiSelect } from 'primeng/multiselect';
 import { ArmaOpcion, Municion } from './opciones';
 
 /** Several weapons, each with what there is to know about its permit. */
 @Component({
   selector: 'mv-armas-field',
-  imports: [FormsModule, MultiSelect, StateTag],
+  imports: [FormsModule, MultiSelectField, StateTag],
   template: `
-    <p-multiselect
+    <mv-multi-select-field
       optionLabel="display"
       optionValue="_id"
-      filterBy="buscar,serie"
-      display="chip"
-      scrollHeight="260px"
+      searchAlso="buscar,serie"
       [options]="$any(options())"
-      [filter]="true"
-      [showToggleAll]="false"
-      [maxSelectedLabels]="ALL"
-      [virtualScroll]="true"
-      [virtualScrollItemSize]="44"
+      [itemSize]="44"
       [placeholder]="placeholder()"
       [emptyMessage]="emptyMessage()"
-      [fluid]="true"
       [ngModel]="$any(armas())"
       (ngModelChange)="armas.set($event ?? [])"
     >
@@ -40,7 +33,7 @@ import { ArmaOpcion, Municion } from './opciones';
           }
         </span>
       </ng-template>
-    </p-multiselect>
+    </mv-multi-select-field>
   `,
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -51,7 +44,6 @@ export class ArmasField {
   readonly emptyMessage = input('');
   readonly armas = model.required<readonly string[]>();
 
-  protected readonly ALL = Infinity;
   protected readonly rojo = { label: '', severity: 'danger' } as const;
   protected readonly ambar = { label: '', severity: 'warn' } as const;
 }

@@ -11,8 +11,8 @@ import { idOf, recordOf } from '@core/names/references';
 import { counted } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { DIALOG } from '@shared/page/dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { map } from 'rxjs';
 import { ArmamentoCatalogos } from '../armamento-catalogos';
@@ -41,7 +41,7 @@ const cuerpoDe = (acta: ArmaAsignacion): EntregaBody => ({
   selector: 'mv-asignacion-form-dialog',
   imports: [
     ...[ArmasField, Button, DIALOG, Field, FormsModule, ListaFallida, MunicionField],
-    ...[PersonaField, PersonasField, Select, Textarea],
+    ...[PersonaField, PersonasField, SelectField, Textarea],
   ],
   templateUrl: './asignacion-form-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

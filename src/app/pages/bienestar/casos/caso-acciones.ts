@@ -5,9 +5,9 @@ import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { DayField } from '@shared/fields/day-field';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { BienestarComun } from '../bienestar-comun';
 import { BienestarService } from '../bienestar-service';
@@ -17,7 +17,7 @@ import { CasosStore } from './casos-store';
 /** What whoever attends an open case does: records a contact, or closes it. */
 @Component({
   selector: 'mv-caso-acciones',
-  imports: [Button, DayField, FormsModule, InputText, Select, Textarea],
+  imports: [Button, DayField, FormsModule, InputText, SelectField, Textarea],
   templateUrl: './caso-acciones.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -11,9 +11,9 @@ import { readWorkbook, typedRows } from '@core/spreadsheets/workbook';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { DIALOG } from '@shared/page/dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { ProgressBar } from 'primeng/progressbar';
-import { Select } from 'primeng/select';
 import { map } from 'rxjs';
 import { BulkRow, candidatoDeFila, leerFilas } from './filas-de-carga';
 import { downloadTemplate } from './plantilla';
@@ -27,7 +27,7 @@ export interface BulkUploadResult {
 /** Registers many candidates out of a spreadsheet: it is read and checked here, and only its valid rows are sent. */
 @Component({
   selector: 'mv-candidato-bulk-upload-dialog',
-  imports: [Button, DIALOG, Field, FileZone, FormsModule, ProgressBar, Select],
+  imports: [Button, DIALOG, Field, FileZone, FormsModule, ProgressBar, SelectField],
   templateUrl: './candidato-bulk-upload-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

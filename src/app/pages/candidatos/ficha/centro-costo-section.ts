@@ -8,8 +8,8 @@ import { Messages } from '@core/messages/messages';
 import { idOf, recordOf } from '@core/names/references';
 import { Field } from '@shared/fields/field';
 import { SectionCard } from '@shared/page/section-card';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { Candidato } from '../candidato';
 import { CandidatosService } from '../candidatos-service';
 
@@ -21,7 +21,7 @@ const NO_CAMBIADO = {
 /** Who sees the candidate, and the one thing that can be changed in the detail. */
 @Component({
   selector: 'mv-centro-costo-section',
-  imports: [Button, Field, FormsModule, SectionCard, Select],
+  imports: [Button, Field, FormsModule, SectionCard, SelectField],
   template: `
     <mv-section-card title="Centro de costo" icon="pi-building">
       <p class="section-note">
@@ -44,12 +44,9 @@ const NO_CAMBIADO = {
       }
       <div class="mt-6 flex max-w-2xl flex-wrap items-end gap-3">
         <mv-field class="min-w-60 flex-1" label="Cambiar centro de costo">
-          <p-select
+          <mv-select-field
             placeholder="Selecciona la sede / ciudad operativa"
-            optionLabel="label"
             optionValue="_id"
-            [fluid]="true"
-            [filter]="true"
             [options]="centrosCosto.items()"
             [(ngModel)]="elegido"
           />

@@ -13,8 +13,8 @@ import { FormDialog } from '@shared/page/form-dialog';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
-import { MultiSelect } from 'primeng/multiselect';
 import { tap } from 'rxjs';
 import { Mapa, nombreEn, opcionesEn } from '../mapa';
 import { BaseProspectos, prospectosDe } from '../prospecto';
@@ -24,7 +24,7 @@ import { SubirBaseDialog } from './subir-base-dialog';
 /** Lists of companies to call: imported, dealt among the salespeople, and followed. */
 @Component({
   selector: 'mv-comercial-bases',
-  imports: [LIST_PAGE, Button, CheckField, FechaPipe, Field, FormDialog, FormsModule, MultiSelect, RowAction, SubirBaseDialog],
+  imports: [LIST_PAGE, Button, CheckField, FechaPipe, Field, FormDialog, FormsModule, MultiSelectField, RowAction, SubirBaseDialog],
   templateUrl: './comercial-bases-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -7,9 +7,9 @@ import { Messages } from '@core/messages/messages';
 import { Opcion } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
+import { SelectField } from '@shared/fields/select-field';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
-import { Select } from 'primeng/select';
 import { Comercial, ETIQUETAS_CAMPO, Filas, Mapeo, VistaPreviaBase } from '../prospecto';
 import { ProspectosService } from '../prospectos-service';
 import { filasDe, MAX_ARCHIVO, sinExtension } from './leer-archivo';
@@ -21,7 +21,7 @@ const enBlanco = () => ({ nombre: '', canal: 'base_datos', asignar: [] as string
 /** A file of companies: read here, understood by the backend, looked over by a person, and stored. */
 @Component({
   selector: 'mv-subir-base-dialog',
-  imports: [Field, FormDialog, FormsModule, InputText, MultiSelect, Select],
+  imports: [Field, FormDialog, FormsModule, InputText, MultiSelectField, SelectField],
   templateUrl: './subir-base-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

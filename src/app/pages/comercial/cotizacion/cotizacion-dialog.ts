@@ -17,6 +17,7 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
 import { StateTag } from '@shared/page/state-tag';
 import { DiaPipe } from '@shared/text/dia-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -57,7 +58,7 @@ interface Pregunta {
   selector: 'mv-cotizacion-dialog',
   imports: [
     ...[Button, DiaPipe, DIALOG, FailedPanel, Field, Fluid, FormsModule, InputText, Placeholder, ResultadoCosteo],
-    ...[Select, ServicioCotizado, StateTag, Textarea, TypedField],
+    ...[Select, SelectField, ServicioCotizado, StateTag, Textarea, TypedField],
   ],
   templateUrl: './cotizacion-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

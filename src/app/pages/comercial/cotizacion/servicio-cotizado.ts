@@ -4,9 +4,9 @@ import { pesos } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { TypedField } from '@shared/fields/typed-field';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import {
   colorDeMargen,
   esTurnoCorto,
@@ -22,7 +22,7 @@ import { opcionesEn } from '../mapa';
 /** One service of a quotation, and what it comes to. */
 @Component({
   selector: 'mv-servicio-cotizado',
-  imports: [Field, Fluid, FormsModule, InputText, RowAction, Select, TypedField],
+  imports: [Field, Fluid, FormsModule, InputText, RowAction, SelectField, TypedField],
   templateUrl: './servicio-cotizado.html',
   host: { class: 'block rounded-xl border border-surface-200 p-4 dark:border-surface-700' },
   changeDetection: ChangeDetectionStrategy.OnPush,

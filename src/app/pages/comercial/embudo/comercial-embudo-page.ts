@@ -11,11 +11,11 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { FigureCard } from '@shared/page/figure-card';
 import { PageHeader } from '@shared/page/page-header';
 import { DiaPipe } from '@shared/text/dia-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { IconField } from 'primeng/iconfield';
 import { InputIcon } from 'primeng/inputicon';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { opcionesEn } from '../mapa';
 import { columnasDe, ResumenEmbudo, TarjetaEmbudo } from '../oportunidad';
@@ -27,7 +27,7 @@ import { OportunidadesService } from '../oportunidades-service';
   selector: 'mv-comercial-embudo',
   imports: [
     ...[Button, DiaPipe, FailedPanel, FigureCard, FormsModule, IconField, InputIcon, InputText, OportunidadDialog],
-    ...[PageHeader, Select, ToggleSwitch],
+    ...[PageHeader, SelectField, ToggleSwitch],
   ],
   templateUrl: './comercial-embudo-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -12,9 +12,9 @@ import { Field } from '@shared/fields/field';
 import { RowsColumn, RowsField } from '@shared/fields/rows-field';
 import { TypedField } from '@shared/fields/typed-field';
 import { FailedPanel } from '@shared/page/failed-panel';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { map } from 'rxjs';
 import { BASES_GASTO, BASES_VARIABLE, ParametrosComerciales, PlantillaCosteo } from '../estrategia';
@@ -64,7 +64,7 @@ const plantillaDe = (plantilla: Partial<PlantillaCosteo> = {}): PlantillaCosteo 
 /** The legal values and costs from which every quotation gets its price. */
 @Component({
   selector: 'mv-parametros-tab',
-  imports: [Button, CheckField, FailedPanel, Field, FormsModule, InputText, NgTemplateOutlet, RowsField, Select, Textarea, TypedField],
+  imports: [Button, CheckField, FailedPanel, Field, FormsModule, InputText, NgTemplateOutlet, RowsField, SelectField, Textarea, TypedField],
   templateUrl: './parametros-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,6 +8,7 @@ import { AuthService } from '@core/session/auth-service';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { onePage, PageSteps } from '@shared/page/page-steps';
 import { DiaPipe } from '@shared/text/dia-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Select } from 'primeng/select';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { nombreEn, opcionesEn } from '../mapa';
@@ -21,7 +22,7 @@ const POR_PAGINA = 50;
 /** Whom the salespeople call, and what came of it. */
 @Component({
   selector: 'mv-comercial-llamadas',
-  imports: [LIST_PAGE, DiaPipe, FormsModule, LlamadaDialog, PageSteps, Select, ToggleSwitch],
+  imports: [LIST_PAGE, DiaPipe, FormsModule, LlamadaDialog, PageSteps, Select, SelectField, ToggleSwitch],
   templateUrl: './comercial-llamadas-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -4,28 +4,21 @@ import { CheckField } from '@shared/fields/check-field';
 import { RowAction } from '@shared/page/row-action';
 import { SectionCard } from '@shared/page/section-card';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { OportunidadAbierta } from './oportunidad-abierta';
 
 /** What was done with an opportunity, and what is still to do. */
 @Component({
   selector: 'mv-actividades-section',
-  imports: [Button, CheckField, FechaPipe, FormsModule, InputText, RowAction, SectionCard, Select],
+  imports: [Button, CheckField, FechaPipe, FormsModule, InputText, RowAction, SectionCard, SelectField],
   template: `
     <mv-section-card title="Actividades">
       @if (abierta.puedeEditar) {
         @let nueva = abierta.actividad();
         <div class="mb-4 grid gap-2 sm:grid-cols-[11rem_14rem_1fr]">
-          <p-select
-            optionLabel="label"
-            optionValue="value"
-            ariaLabel="Tipo de actividad"
-            [options]="abierta.tipos()"
-            [fluid]="true"
-            [(ngModel)]="nueva.tipo"
-          />
+          <mv-select-field ariaLabel="Tipo de actividad" [options]="abierta.tipos()" [(ngModel)]="nueva.tipo" />
           <input pInputText type="datetime-local" max="9999-12-31T23:59" aria-label="Fecha y hora" [(ngModel)]="nueva.fecha" />
           <input pInputText placeholder="Asunto" aria-label="Asunto" autocomplete="off" [(ngModel)]="nueva.asunto" />
           <div class="flex flex-wrap items-center gap-3 sm:col-span-3">

@@ -4,10 +4,10 @@ import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { TypedField } from '@shared/fields/typed-field';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { Contacto, OportunidadForm } from '../oportunidad';
 import { OportunidadAbierta } from './oportunidad-abierta';
@@ -15,7 +15,7 @@ import { OportunidadAbierta } from './oportunidad-abierta';
 /** The company, its people, and what comes next. */
 @Component({
   selector: 'mv-datos-oportunidad',
-  imports: [Button, DayField, Field, Fluid, FormsModule, InputText, RowAction, Select, Textarea, TypedField],
+  imports: [Button, DayField, Field, Fluid, FormsModule, InputText, RowAction, SelectField, Textarea, TypedField],
   templateUrl: './datos-oportunidad.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -3,8 +3,8 @@ import { FormsModule } from '@angular/forms';
 import { SectionCard } from '@shared/page/section-card';
 import { DiaPipe } from '@shared/text/dia-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { Oportunidad } from '../oportunidad';
 import { GanarPanel } from './ganar-panel';
 import { OportunidadAbierta } from './oportunidad-abierta';
@@ -13,7 +13,7 @@ import { PerderPanel } from './perder-panel';
 /** Where an opportunity stands, and how it goes on or ends. */
 @Component({
   selector: 'mv-etapa-section',
-  imports: [Button, DiaPipe, FechaPipe, FormsModule, GanarPanel, PerderPanel, SectionCard, Select],
+  imports: [Button, DiaPipe, FechaPipe, FormsModule, GanarPanel, PerderPanel, SectionCard, SelectField],
   template: `
     @let una = oportunidad();
     <mv-section-card title="Etapa">
@@ -48,10 +48,8 @@ import { PerderPanel } from './perder-panel';
         </div>
       } @else if (abierta.puedeEditar) {
         <div class="flex flex-wrap items-center gap-2">
-          <p-select
+          <mv-select-field
             class="min-w-52"
-            optionLabel="label"
-            optionValue="value"
             ariaLabel="Etapa"
             [options]="abierta.etapas()"
             [ngModel]="abierta.etapa()"

@@ -4,26 +4,24 @@ import { CheckField } from '@shared/fields/check-field';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { TypedField } from '@shared/fields/typed-field';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { OportunidadAbierta } from './oportunidad-abierta';
 
 /** What the client has accepted, and whether billing learns of it. */
 @Component({
   selector: 'mv-ganar-panel',
-  imports: [Button, CheckField, DayField, Field, Fluid, FormsModule, InputText, Select, TypedField],
+  imports: [Button, CheckField, DayField, Field, Fluid, FormsModule, InputText, SelectField, TypedField],
   template: `
     @if (abierta.ganada.form(); as form) {
       <p-fluid class="form-pairs">
         <mv-field label="Cotización que aceptó">
-          <p-select
-            optionLabel="label"
-            optionValue="value"
+          <mv-select-field
             placeholder="Ninguna (valor a mano)"
             [options]="abierta.cotizacionesGanables()"
-            [showClear]="true"
+            showClear
             [(ngModel)]="form.cotizacion_id"
           />
         </mv-field>
@@ -43,17 +41,13 @@ import { OportunidadAbierta } from './oportunidad-abierta';
         />
         @if (form.crear_cliente) {
           <mv-field class="mt-3" label="Unidad de negocio (puesto) donde se presta">
-            <p-select
-              optionLabel="label"
-              optionValue="value"
+            <mv-select-field
               placeholder="Opcional: si ya está creada"
               [options]="abierta.unidades.value() ?? []"
               [loading]="abierta.unidades.busy()"
-              [filter]="true"
-              [showClear]="true"
-              [fluid]="true"
+              showClear
               [(ngModel)]="form.un_id"
-              (onShow)="cargarUnidades()"
+              (opened)="cargarUnidades()"
             />
           </mv-field>
         }

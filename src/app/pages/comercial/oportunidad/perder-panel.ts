@@ -4,22 +4,22 @@ import { CheckField } from '@shared/fields/check-field';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { TypedField } from '@shared/fields/typed-field';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { OportunidadAbierta } from './oportunidad-abierta';
 
 /** Why it was lost, for the next offer. */
 @Component({
   selector: 'mv-perder-panel',
-  imports: [Button, CheckField, DayField, Field, Fluid, FormsModule, InputText, Select, Textarea, TypedField],
+  imports: [Button, CheckField, DayField, Field, Fluid, FormsModule, InputText, SelectField, Textarea, TypedField],
   template: `
     @let form = abierta.perdida();
     <p-fluid class="form-pairs">
       <mv-field label="¿Por qué se perdió?" required>
-        <p-select optionLabel="label" optionValue="value" [options]="abierta.motivos()" [(ngModel)]="form.motivo_tipo" />
+        <mv-select-field [options]="abierta.motivos()" [(ngModel)]="form.motivo_tipo" />
       </mv-field>
       <mv-field label="¿Quién ganó?"><input pInputText [(ngModel)]="form.competidor" /></mv-field>
       <mv-field label="Valor con el que ganó (mensual)"><input pInputText mvTyped [(ngModel)]="form.valor_ganador" /></mv-field>

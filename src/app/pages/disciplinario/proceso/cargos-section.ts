@@ -4,6 +4,7 @@ import { opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -18,7 +19,7 @@ import { ProcesoAbierto } from './proceso-abierto';
 /** What happened, and which rules it broke. */
 @Component({
   selector: 'mv-cargos-section',
-  imports: [Button, DayField, EtapaSection, Field, Fluid, FormsModule, InputText, RowAction, Select, Textarea],
+  imports: [Button, DayField, EtapaSection, Field, Fluid, FormsModule, InputText, RowAction, Select, SelectField, Textarea],
   template: `
     @let fijo = abierto.soloLectura();
     <mv-etapa-section titulo="1. Hechos y cargos" etapa="cargos" guardar="Guardar cargos">
@@ -37,14 +38,10 @@ import { ProcesoAbierto } from './proceso-abierto';
           <p class="field-label" id="faltas-imputadas">Faltas que se imputan</p>
           @for (falta of form.faltas; track $index) {
             <div class="mb-2 grid grid-cols-[minmax(0,1fr)] items-center gap-2 sm:grid-cols-[12rem_minmax(0,1fr)_8.5rem_auto]">
-              <p-select
-                optionLabel="label"
-                optionValue="value"
+              <mv-select-field
                 placeholder="Norma"
                 ariaLabel="Norma"
-                [filter]="true"
                 [showClear]="!fijo"
-                [fluid]="true"
                 [disabled]="fijo"
                 [options]="normasPara(falta)"
                 [ngModel]="falta.codigo"

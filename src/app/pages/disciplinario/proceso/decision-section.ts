@@ -4,9 +4,9 @@ import { opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { DiaPipe } from '@shared/text/dia-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { EtapaSection } from './etapa-section';
 import { ProcesoAbierto } from './proceso-abierto';
@@ -14,7 +14,7 @@ import { ProcesoAbierto } from './proceso-abierto';
 /** What the company decides, and until when the worker may object. */
 @Component({
   selector: 'mv-decision-section',
-  imports: [DayField, DiaPipe, EtapaSection, Field, Fluid, FormsModule, InputText, Select, Textarea],
+  imports: [DayField, DiaPipe, EtapaSection, Field, Fluid, FormsModule, InputText, SelectField, Textarea],
   template: `
     @let fijo = abierto.soloLectura();
     <mv-etapa-section titulo="4. Decisión" etapa="decision" guardar="Guardar decisión" documento="decision" pdf="PDF decisión">
@@ -22,7 +22,7 @@ import { ProcesoAbierto } from './proceso-abierto';
       @if (abierto.etapas.decision.form(); as form) {
         <p-fluid class="grid gap-4 sm:grid-cols-3">
           <mv-field label="Decisión">
-            <p-select optionLabel="label" optionValue="value" [options]="resultados()" [disabled]="fijo" [(ngModel)]="form.resultado" />
+            <mv-select-field [options]="resultados()" [disabled]="fijo" [(ngModel)]="form.resultado" />
           </mv-field>
           <mv-field label="Fecha de la decisión"><mv-day-field as="day" [disabled]="fijo" [(ngModel)]="form.fecha" /></mv-field>
           <mv-field label="Fecha de notificación">

@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -14,7 +15,7 @@ import { ProcesoAbierto } from './proceso-abierto';
 /** The worker objects, and the company answers. */
 @Component({
   selector: 'mv-recurso-section',
-  imports: [DayField, EtapaSection, Field, Fluid, FormsModule, InputText, Select, Textarea],
+  imports: [DayField, EtapaSection, Field, Fluid, FormsModule, InputText, Select, SelectField, Textarea],
   template: `
     @let fijo = abierto.soloLectura();
     <mv-etapa-section
@@ -43,13 +44,7 @@ import { ProcesoAbierto } from './proceso-abierto';
           </mv-field>
           @if (form.resultado === 'modifica') {
             <mv-field label="Nueva decisión">
-              <p-select
-                optionLabel="label"
-                optionValue="value"
-                [options]="resultados()"
-                [disabled]="fijo"
-                [(ngModel)]="form.nuevo_resultado"
-              />
+              <mv-select-field [options]="resultados()" [disabled]="fijo" [(ngModel)]="form.nuevo_resultado" />
             </mv-field>
             <mv-field label="Nuevos días de suspensión">
               <input pInputText inputmode="numeric" [disabled]="fijo" [(ngModel)]="form.nuevos_dias" />

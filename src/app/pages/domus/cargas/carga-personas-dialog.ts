@@ -7,6 +7,7 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { Select } from 'primeng/select';
 import { forkJoin, map } from 'rxjs';
@@ -26,7 +27,7 @@ const SHOWN_DETAILS = 10;
 /** People with their units, from the client's own spreadsheet. */
 @Component({
   selector: 'mv-carga-personas',
-  imports: [Field, Fluid, FormDialog, FormsModule, Select, VistaCarga],
+  imports: [Field, Fluid, FormDialog, FormsModule, Select, SelectField, VistaCarga],
   templateUrl: './carga-personas-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -7,6 +7,7 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { Select } from 'primeng/select';
 import { map } from 'rxjs';
@@ -25,7 +26,7 @@ const SHOWN_LABELS = 20;
 /** Units alone, from one column: to set an organisation up before the names are known. */
 @Component({
   selector: 'mv-carga-unidades',
-  imports: [Field, Fluid, FormDialog, FormsModule, Select, VistaCarga],
+  imports: [Field, Fluid, FormDialog, FormsModule, Select, SelectField, VistaCarga],
   templateUrl: './carga-unidades-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -11,11 +11,11 @@ import { Messages } from '@core/messages/messages';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { MultiSelect } from 'primeng/multiselect';
-import { Select } from 'primeng/select';
 import { map } from 'rxjs';
 import { emailErrorMessage, isValidEmail } from '../correo';
 import { DomusService, razonDe } from '../domus-service';
@@ -28,7 +28,7 @@ import { UnidadDomusDialog } from './unidad-dialog';
 /** Creates or edits somebody who signs in to the app, with their units. A missing unit is created on the way. */
 @Component({
   selector: 'mv-persona-domus-dialog',
-  imports: [Button, DocumentField, Field, Fluid, FormDialog, FormsModule, InputText, MultiSelect, Select, UnidadDomusDialog],
+  imports: [Button, DocumentField, Field, Fluid, FormDialog, FormsModule, InputText, MultiSelect, SelectField, UnidadDomusDialog],
   templateUrl: './persona-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -7,9 +7,9 @@ import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { map } from 'rxjs';
 import { DomusService } from '../domus-service';
 import { Organizacion } from '../organizacion';
@@ -25,7 +25,7 @@ const formaDe = (unidad: DomusOficina): FormaUnidad => ({ etiqueta: etiquetaDe(u
 /** Creates or renames a unit: from the list of units, or while somebody is being given theirs. */
 @Component({
   selector: 'mv-unidad-domus-dialog',
-  imports: [Field, Fluid, FormDialog, FormsModule, InputText, Select],
+  imports: [Field, Fluid, FormDialog, FormsModule, InputText, SelectField],
   template: `
     <mv-form-dialog
       width="28rem"
@@ -43,7 +43,7 @@ const formaDe = (unidad: DomusOficina): FormaUnidad => ({ etiqueta: etiquetaDe(u
             <input pInputText [placeholder]="seg().ejemploUnidad" [(ngModel)]="unidad.etiqueta" />
           </mv-field>
           <mv-field label="Tipo">
-            <p-select optionLabel="label" optionValue="value" [showClear]="true" [options]="tipos()" [(ngModel)]="unidad.tipo" />
+            <mv-select-field showClear [options]="tipos()" [(ngModel)]="unidad.tipo" />
           </mv-field>
         </p-fluid>
       </ng-template>

@@ -17,6 +17,7 @@ import { FormDialog } from '@shared/page/form-dialog';
 import { NoLeido } from '@shared/page/no-leido';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -49,6 +50,7 @@ interface Detalle {
     Plazo,
     PrioridadMarca,
     Select,
+    SelectField,
     StateTag,
     Textarea,
   ],

@@ -9,9 +9,9 @@ import { AuthService } from '@core/session/auth-service';
 import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
 import { FailedPanel } from '@shared/page/failed-panel';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputNumber } from 'primeng/inputnumber';
-import { Select } from 'primeng/select';
 import { map } from 'rxjs';
 import { Aviso } from '../aviso';
 import { NoLeido } from '@shared/page/no-leido';
@@ -23,7 +23,7 @@ import { ConfiguracionService, Ejemplo } from './configuracion-service';
 /** How reports are scored, beside an example that shows at once what a change would do. */
 @Component({
   selector: 'mv-priorizacion-tab',
-  imports: [Aviso, Button, CheckField, FailedPanel, Field, FormsModule, InputNumber, NoLeido, Select],
+  imports: [Aviso, Button, CheckField, FailedPanel, Field, FormsModule, InputNumber, NoLeido, SelectField],
   templateUrl: './priorizacion-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,11 +13,11 @@ import { Field } from '@shared/fields/field';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { Aviso } from '../aviso';
@@ -37,7 +37,7 @@ import { ConfiguracionService } from './configuracion-service';
     FormsModule,
     InputNumber,
     InputText,
-    MultiSelect,
+    MultiSelectField,
     RecordDialog,
     RowAction,
     Select,

@@ -20,11 +20,12 @@ import { FileZone } from '@shared/fields/file-zone';
 import { FormDialog } from '@shared/page/form-dialog';
 import { NoLeido } from '@shared/page/no-leido';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { firstValueFrom, map } from 'rxjs';
@@ -45,7 +46,7 @@ import { InstitucionesService } from './instituciones-service';
   selector: 'mv-institucion-dialog',
   imports: [
     ...[Aviso, Button, DayField, DocumentField, Field, FileZone, Fluid, FormDialog, FormsModule],
-    ...[InputNumber, InputText, MultiSelect, NoLeido, RowAction, Select, Textarea],
+    ...[InputNumber, InputText, MultiSelectField, NoLeido, RowAction, Select, SelectField, Textarea],
   ],
   templateUrl: './institucion-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

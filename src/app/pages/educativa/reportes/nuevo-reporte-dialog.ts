@@ -12,6 +12,7 @@ import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
 import { MomentField } from '@shared/fields/moment-field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -45,7 +46,7 @@ const nuevoVacio = () => ({
 /** For what reaches staff by phone or in person. */
 @Component({
   selector: 'mv-nuevo-reporte-dialog',
-  imports: [CheckField, Field, Fluid, FormDialog, FormsModule, InputText, MomentField, NoLeido, Select, Textarea],
+  imports: [CheckField, Field, Fluid, FormDialog, FormsModule, InputText, MomentField, NoLeido, Select, SelectField, Textarea],
   templateUrl: './nuevo-reporte-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

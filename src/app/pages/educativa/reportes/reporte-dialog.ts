@@ -15,6 +15,7 @@ import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
 import { DIALOG } from '@shared/page/dialog';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -37,7 +38,7 @@ const clasificacionDe = (reporte: ReporteEducativo): Clasificacion => ({
 /** One report, and all that staff do with it. It opens once the report is there: `detalle.abrir(id)`. */
 @Component({
   selector: 'mv-reporte-dialog',
-  imports: [Button, CheckField, DIALOG, FechaPipe, Field, FormsModule, NoLeido, PrioridadMarca, Select, Textarea],
+  imports: [Button, CheckField, DIALOG, FechaPipe, Field, FormsModule, NoLeido, PrioridadMarca, Select, SelectField, Textarea],
   templateUrl: './reporte-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

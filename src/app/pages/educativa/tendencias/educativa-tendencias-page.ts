@@ -10,6 +10,7 @@ import { PageHeader } from '@shared/page/page-header';
 import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { EducativaService } from '../educativa-service';
@@ -26,7 +27,20 @@ const COLOURS = {
 /** What the schools' communities report again and again, against the period before. */
 @Component({
   selector: 'mv-educativa-tendencias',
-  imports: [Button, EmptyPanel, FailedPanel, FechaPipe, FigureCard, FormsModule, NoLeido, PageHeader, Placeholder, RowAction, Select],
+  imports: [
+    Button,
+    EmptyPanel,
+    FailedPanel,
+    FechaPipe,
+    FigureCard,
+    FormsModule,
+    NoLeido,
+    PageHeader,
+    Placeholder,
+    RowAction,
+    Select,
+    SelectField,
+  ],
   templateUrl: './educativa-tendencias-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -12,8 +12,8 @@ import { Messages } from '@core/messages/messages';
 import { idOf, recordOf, Ref } from '@core/names/references';
 import { Field } from '@shared/fields/field';
 import { SectionCard } from '@shared/page/section-card';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
-import { MultiSelect } from 'primeng/multiselect';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { map } from 'rxjs';
 import { EmployeeService } from '../employee-service';
@@ -54,7 +54,7 @@ const alcanceDe = (empleado: Empleado | null): Alcance => ({
 /** What the employee may use and see: role, cost centres, applications, and a new password. */
 @Component({
   selector: 'mv-accesos-section',
-  imports: [Button, Field, FormsModule, MultiSelect, SectionCard, ToggleSwitch],
+  imports: [Button, Field, FormsModule, MultiSelectField, SectionCard, ToggleSwitch],
   templateUrl: './accesos-section.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

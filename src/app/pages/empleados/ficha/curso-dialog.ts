@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { Select } from 'primeng/select';
 import { ESTADOS_CURSO } from '../inscripcion-curso';
@@ -15,22 +16,19 @@ import type { SubRegistros } from './sub-registros';
 /** Edits somebody's enrolment in a course of the catalogue. */
 @Component({
   selector: 'mv-curso-dialog',
-  imports: [ArchivoRegistro, DayField, Field, Fluid, FormsModule, Select, SubRegistroDialog],
+  imports: [ArchivoRegistro, DayField, Field, Fluid, FormsModule, Select, SelectField, SubRegistroDialog],
   template: `
     <mv-sub-registro-dialog [of]="of()">
       <ng-template>
         @let form = of().subForm();
         <p-fluid class="form-pairs">
           <mv-field label="Curso" required class="sm:col-span-2">
-            <p-select
-              optionLabel="label"
+            <mv-select-field
               optionValue="_id"
-              filterBy="nombre,tipo"
+              searchAlso="nombre,tipo"
               placeholder="Buscar curso (PEIS u otro)…"
               [options]="catalogo.items()"
-              [filter]="true"
-              [virtualScroll]="true"
-              [virtualScrollItemSize]="36"
+              [itemSize]="36"
               [(ngModel)]="form.curso_id"
             />
           </mv-field>

@@ -4,6 +4,7 @@ import { idOf } from '@core/names/references';
 import { opcionesDe } from '@core/names/words';
 import { ElementosDotacionService } from '@pages/configuracion/elementos-dotacion-service';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
@@ -48,7 +49,7 @@ export function itemsDe(filas: readonly FilaDotacion[], catalogo: Pick<Elementos
 /** What a delivery consists of, row by row. */
 @Component({
   selector: 'mv-dotacion-items',
-  imports: [Button, FormsModule, InputNumber, InputText, RowAction, Select],
+  imports: [Button, FormsModule, InputNumber, InputText, RowAction, Select, SelectField],
   templateUrl: './dotacion-items.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -5,6 +5,7 @@ import { idOf, recordOf } from '@core/names/references';
 import { opcionesDe } from '@core/names/words';
 import { ListFaces } from '@shared/page/list-faces';
 import { Field } from '@shared/fields/field';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { Button } from 'primeng/button';
 import { InputNumber } from 'primeng/inputnumber';
@@ -48,6 +49,7 @@ export function faltaEnReferencia({ tipo, celular, empresa, nombre, parentesco_i
     RowButtons,
     SectionCard,
     Select,
+    SelectField,
     SubRegistroDialog,
     Textarea,
   ],

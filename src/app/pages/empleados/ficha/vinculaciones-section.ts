@@ -11,10 +11,10 @@ import { RowAction } from '@shared/page/row-action';
 import { SectionCard } from '@shared/page/section-card';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { ContratoCampos } from '../contrato-campos';
 import { EmployeeService } from '../employee-service';
@@ -45,7 +45,7 @@ export function conUnidadPrincipal(contrato: Partial<ContratoEmpleado>): Partial
     ListFaces,
     RowAction,
     SectionCard,
-    Select,
+    SelectField,
     SubRegistroDialog,
     Textarea,
     UnNombrePipe,

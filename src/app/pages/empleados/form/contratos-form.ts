@@ -19,11 +19,11 @@ import { ListFaces } from '@shared/page/list-faces';
 import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { map, Observable } from 'rxjs';
 import { ContratoCampos } from '../contrato-campos';
@@ -49,9 +49,9 @@ const CONTRATO_RECHAZADO: Refusals = {
     FormsModule,
     InputText,
     ListFaces,
-    MultiSelect,
+    MultiSelectField,
     RowAction,
-    Select,
+    SelectField,
     StateTag,
     Textarea,
   ],

@@ -7,6 +7,7 @@ import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
 import { SuggestField } from '@shared/fields/suggest-field';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -17,7 +18,7 @@ import { EmpleadoFormStore } from './empleado-form-store';
 /** The first contract of a new employee, or the contracts of one who is stored; and the person's state. */
 @Component({
   selector: 'mv-laboral-tab',
-  imports: [ContratosForm, DayField, Field, Fluid, FormsModule, InputText, MoneyField, Select, SuggestField],
+  imports: [ContratosForm, DayField, Field, Fluid, FormsModule, InputText, MoneyField, Select, SelectField, SuggestField],
   templateUrl: './laboral-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

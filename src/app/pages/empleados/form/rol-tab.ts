@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Field } from '@shared/fields/field';
-import { Select } from 'primeng/select';
+import { SelectField } from '@shared/fields/select-field';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
 
 /** What the person may do in the console. */
 @Component({
   selector: 'mv-rol-tab',
-  imports: [Field, FormsModule, Select],
+  imports: [Field, FormsModule, SelectField],
   template: `
     @let empleado = form();
     <h3 class="form-heading">Rol del sistema</h3>
@@ -18,15 +18,14 @@ import { EmpleadoFormStore } from './empleado-form-store';
       Historial.
     </p>
     <mv-field label="Rol asignado">
-      <p-select
+      <mv-select-field
         class="w-full max-w-md"
         placeholder="Selecciona un rol…"
         optionLabel="name"
         optionValue="_id"
-        filterBy="name,slug"
+        searchAlso="slug"
         [options]="roles()"
-        [filter]="true"
-        [showClear]="true"
+        showClear
         [(ngModel)]="empleado.role_id"
       />
     </mv-field>

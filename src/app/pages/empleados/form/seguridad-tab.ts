@@ -4,8 +4,8 @@ import type { TipoEntidadSS } from '@company/catalogos';
 import type { Empleado } from '@company/empleado';
 import { Opcion } from '@core/names/words';
 import { Field } from '@shared/fields/field';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
-import { Select } from 'primeng/select';
 import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
 
@@ -21,32 +21,31 @@ interface Afiliacion {
 /** Health insurer, risk insurer, pension and the funds: names from the catalogue. */
 @Component({
   selector: 'mv-seguridad-tab',
-  imports: [Field, Fluid, FormsModule, Select],
+  imports: [Field, Fluid, FormsModule, SelectField],
   template: `
     @let empleado = form();
     <h3 class="form-heading">Afiliaciones</h3>
     <p-fluid class="form-grid">
       @for (afiliacion of afiliaciones; track afiliacion.field) {
         <mv-field [label]="afiliacion.label" [class.col-span-full]="afiliacion.tipo === 'caja'">
-          <p-select
+          <mv-select-field
             [placeholder]="afiliacion.placeholder"
             [options]="opciones()[afiliacion.field]"
-            [filter]="true"
-            [showClear]="true"
+            showClear
             [ngModel]="empleado[afiliacion.field]?.trim()"
             (ngModelChange)="empleado[afiliacion.field] = $event"
           >
             <ng-template #selectedItem let-opcion
               ><span class="capitalize">{{ opcion?.label }}</span></ng-template
             >
-          </p-select>
+          </mv-select-field>
         </mv-field>
         @if (afiliacion.field === 'arl') {
           <mv-field label="Nivel ARL">
-            <p-select
+            <mv-select-field
               placeholder="Clase de riesgo"
               [options]="niveles()"
-              [showClear]="true"
+              showClear
               [ngModel]="empleado.arl_nivel?.trim()"
               (ngModelChange)="empleado.arl_nivel = $event"
             />

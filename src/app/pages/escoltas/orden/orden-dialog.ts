@@ -11,9 +11,9 @@ import { MoneyField } from '@shared/fields/money-field';
 import { MomentField } from '@shared/fields/moment-field';
 import { Why } from '@shared/fields/why';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { map, Observable } from 'rxjs';
 import { CentralEscoltas } from '../central-escoltas';
@@ -35,7 +35,7 @@ const VEHICULO: readonly { key: keyof VehiculoEscoltado; label: string }[] = [
   selector: 'mv-orden-escolta-dialog',
   imports: [
     ...[CheckField, DecimalField, Field, Fluid, FormDialog, FormsModule, InputText, Why],
-    ...[LookupField, MomentField, MoneyField, Select, Textarea, Why],
+    ...[LookupField, MomentField, MoneyField, SelectField, Textarea, Why],
   ],
   templateUrl: './orden-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

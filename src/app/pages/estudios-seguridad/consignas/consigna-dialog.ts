@@ -5,9 +5,9 @@ import { recordIn } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { map } from 'rxjs';
 import { conActual, opcionesDeMapa } from '../estudio-seguridad';
@@ -18,14 +18,14 @@ import type { Consigna } from './consigna';
 /** Writes a standing order, for one site or for all. */
 @Component({
   selector: 'mv-consigna-dialog',
-  imports: [Field, Fluid, FormDialog, FormsModule, InputText, Select, Textarea],
+  imports: [Field, Fluid, FormDialog, FormsModule, InputText, SelectField, Textarea],
   template: `
     <mv-form-dialog [header]="consigna.form()._id ? 'Editar consigna' : 'Nueva consigna'" [of]="consigna" (save)="guardar()">
       <ng-template>
         @let cn = consigna.form();
         <p-fluid class="form-pairs">
           <mv-field label="Categoría">
-            <p-select optionLabel="label" optionValue="value" [options]="categorias()" [(ngModel)]="cn.categoria" />
+            <mv-select-field [options]="categorias()" [(ngModel)]="cn.categoria" />
           </mv-field>
           <mv-field label="Horario (opcional)">
             <input pInputText placeholder="Ej.: 10:00 p. m. a 5:00 a. m." [(ngModel)]="cn.horario" />

@@ -10,8 +10,8 @@ import { RowAction } from '@shared/page/row-action';
 import { SectionCard } from '@shared/page/section-card';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { EstudiosService } from '../estudios-service';
 import { EstudiosStore } from '../estudios-store';
 import type { Consigna } from './consigna';
@@ -23,7 +23,7 @@ import { ConsignasLista } from './consignas-lista';
   selector: 'mv-consignas',
   imports: [
     ...[Button, ConsignaDialog, ConsignasLista, FailedPanel, FechaPipe, FormsModule],
-    ...[Placeholder, RowAction, SectionCard, Select, UnNombrePipe],
+    ...[Placeholder, RowAction, SectionCard, SelectField, UnNombrePipe],
   ],
   templateUrl: './consignas-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,10 +8,10 @@ import { FileZone } from '@shared/fields/file-zone';
 import { DIALOG } from '@shared/page/dialog';
 import { SectionCard } from '@shared/page/section-card';
 import { StateTag } from '@shared/page/state-tag';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { conActual, estadoEstudio, nivelDe } from '../estudio-seguridad';
 import { EstudiosStore } from '../estudios-store';
@@ -25,7 +25,7 @@ import { EstudioPuntos } from './estudio-puntos';
   selector: 'mv-estudio-dialog',
   imports: [
     ...[Button, DayField, DIALOG, Escala, EstudioPuntos, Field, FileZone, Fluid, FormsModule],
-    ...[InputText, SectionCard, Select, StateTag, Textarea],
+    ...[InputText, SectionCard, SelectField, StateTag, Textarea],
   ],
   templateUrl: './estudio-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

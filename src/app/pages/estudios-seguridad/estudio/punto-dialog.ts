@@ -7,9 +7,9 @@ import { operation } from '@core/forms/operation';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { catOpts, conActual, estOpts, PuntoEstudio, TipoPunto } from '../estudio-seguridad';
 import { CARPETA, EstudiosStore } from '../estudios-store';
@@ -19,7 +19,7 @@ import { EstudioEditor } from './estudio-editor';
 /** Adds a point to the open study, or corrects one. */
 @Component({
   selector: 'mv-punto-dialog',
-  imports: [Escala, Field, FileZone, Fluid, FormDialog, FormsModule, InputText, Select, Textarea],
+  imports: [Escala, Field, FileZone, Fluid, FormDialog, FormsModule, InputText, SelectField, Textarea],
   template: `
     <mv-form-dialog
       width="44rem"
@@ -34,7 +34,7 @@ import { EstudioEditor } from './estudio-editor';
         <p-fluid class="form-pairs">
           <mv-field label="Nombre" required><input pInputText [(ngModel)]="pt.nombre" /></mv-field>
           <mv-field label="Categoría">
-            <p-select optionLabel="label" optionValue="value" [options]="categorias()" [(ngModel)]="pt.categoria" />
+            <mv-select-field [options]="categorias()" [(ngModel)]="pt.categoria" />
           </mv-field>
           <mv-field label="Ubicación"><input pInputText [(ngModel)]="pt.ubicacion" /></mv-field>
           @if (pt.tipo === 'vulnerable') {
@@ -48,7 +48,7 @@ import { EstudioEditor } from './estudio-editor';
             </div>
           } @else {
             <mv-field label="Estado">
-              <p-select optionLabel="label" optionValue="value" [options]="estados()" [showClear]="true" [(ngModel)]="pt.estado" />
+              <mv-select-field [options]="estados()" showClear [(ngModel)]="pt.estado" />
             </mv-field>
           }
           <mv-field label="Descripción" class="sm:col-span-2">

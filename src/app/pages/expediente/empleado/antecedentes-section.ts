@@ -13,9 +13,9 @@ import { Field } from '@shared/fields/field';
 import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { DiaPipe } from '@shared/text/dia-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { firstValueFrom } from 'rxjs';
 import { ExpedienteComun } from '../expediente-comun';
 import { ConsultaAntecedentes, ESTADOS_EXPEDIENTE, ExpedienteEmpleado, NuevaConsulta } from '../expediente-empleado';
@@ -27,7 +27,7 @@ const nueva = (): NuevaConsulta => ({ tipo: 'policia', resultado: 'sin_anteceden
 /** What police and authorities answered about a worker. */
 @Component({
   selector: 'mv-antecedentes-section',
-  imports: [Button, DayField, DiaPipe, Field, FormsModule, InputText, RowAction, Select, StateTag],
+  imports: [Button, DayField, DiaPipe, Field, FormsModule, InputText, RowAction, SelectField, StateTag],
   templateUrl: './antecedentes-section.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,9 +8,9 @@ import { DayField } from '@shared/fields/day-field';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
 import { DiaPipe } from '@shared/text/dia-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { ExpedienteComun } from '../expediente-comun';
 import { cambiosDe, CON_FECHA_FIN, ExpedienteEmpleado, TerminosContrato, terminosDe } from '../expediente-empleado';
 import { ExpedienteService } from '../expediente-service';
@@ -22,7 +22,7 @@ const PRUEBA_MAXIMA = 60;
 /** The terms of the current contract, of which the page warns in time. */
 @Component({
   selector: 'mv-plazos-section',
-  imports: [Button, DayField, DecimalField, DiaPipe, Field, FormsModule, InputText, Select],
+  imports: [Button, DayField, DecimalField, DiaPipe, Field, FormsModule, InputText, SelectField],
   templateUrl: './plazos-section.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -4,9 +4,9 @@ import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
 import { map } from 'rxjs';
 import { ExpedienteComun } from '../expediente-comun';
 import { ExpedienteService } from '../expediente-service';
@@ -15,7 +15,7 @@ import { ConfigExpediente, configEditable, PerfilesExpediente } from '../requisi
 /** When to warn, and which background checks everybody needs. */
 @Component({
   selector: 'mv-avisos-box',
-  imports: [Button, Field, FormsModule, InputText, MultiSelect],
+  imports: [Button, Field, FormsModule, InputText, MultiSelectField],
   template: `
     <section class="card p-5" aria-labelledby="avisos-expediente">
       <h2 id="avisos-expediente" class="mb-4 text-base font-semibold">Avisos</h2>
@@ -28,13 +28,9 @@ import { ConfigExpediente, configEditable, PerfilesExpediente } from '../requisi
             <input pInputText inputmode="numeric" class="w-full" [(ngModel)]="form.antecedentes_meses" />
           </mv-field>
           <mv-field label="Antecedentes que se exigen">
-            <p-multiselect
-              optionLabel="label"
-              optionValue="value"
+            <mv-multi-select-field
               placeholder="Ninguno"
               [options]="comun.antOpts()"
-              [fluid]="true"
-              [showToggleAll]="false"
               [disabled]="!comun.puedeConfig"
               [(ngModel)]="form.antecedentes_exigidos"
             />

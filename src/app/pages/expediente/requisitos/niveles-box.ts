@@ -5,8 +5,8 @@ import { saveWhole, withChanges } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { opcionesDe } from '@core/names/words';
 import { EmptyPanel } from '@shared/page/empty-panel';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { map } from 'rxjs';
 import { ExpedienteComun } from '../expediente-comun';
 import { ExpedienteService } from '../expediente-service';
@@ -15,7 +15,7 @@ import { GENERAL, Nivel, NIVELES, Niveles, nivelesDe, PerfilesExpediente, perfil
 /** The level of each document type, for everybody or for one job title. */
 @Component({
   selector: 'mv-niveles-box',
-  imports: [Button, EmptyPanel, FormsModule, Select],
+  imports: [Button, EmptyPanel, FormsModule, SelectField],
   templateUrl: './niveles-box.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

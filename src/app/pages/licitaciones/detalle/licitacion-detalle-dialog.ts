@@ -13,6 +13,7 @@ import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -54,7 +55,7 @@ export function docsNuevos(cuantos = 0): string {
   selector: 'mv-licitacion-detalle',
   imports: [
     ...[Button, DIALOG, FailedPanel, FechaPipe, FormsModule, InputText, Placeholder, ProponentesSection],
-    ...[RowAction, Select, StateTag, Textarea],
+    ...[RowAction, Select, SelectField, StateTag, Textarea],
   ],
   templateUrl: './licitacion-detalle-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -13,8 +13,8 @@ import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
 import { ViewTab, ViewTabs } from '@shared/page/view-tabs';
 import { DiaPipe } from '@shared/text/dia-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { of } from 'rxjs';
 import { LicitacionesService } from '../licitaciones-service';
 import { Competidor, ContratoPorVencer, EntidadMercado, FichaCompetidor, FichaEntidad, ResumenMercado } from '../mercado';
@@ -28,7 +28,7 @@ type Pestana = 'vencer' | 'competidores' | 'entidades';
   selector: 'mv-licitaciones-mercado',
   imports: [
     ...[LIST_PAGE, Button, DiaPipe, EmptyPanel, FailedPanel, FichaCompetidorDialog, FichaEntidadDialog],
-    ...[FormsModule, RouterLink, RowAction, Select, ViewTabs],
+    ...[FormsModule, RouterLink, RowAction, SelectField, ViewTabs],
   ],
   templateUrl: './licitaciones-mercado-page.html',
   styles: `

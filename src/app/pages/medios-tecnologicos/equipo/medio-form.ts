@@ -23,10 +23,10 @@ import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { WholeNumber } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { firstValueFrom, map } from 'rxjs';
 import { ListasPerdidas } from '../listas-perdidas';
@@ -46,7 +46,7 @@ const NEGATIVAS: Readonly<Partial<Record<string, string>>> = {
   selector: 'mv-medio-form',
   imports: [
     ...[DayField, DocumentField, Field, Fluid, FormDialog, FormsModule, InputNumber, InputText, ListasPerdidas, PhotoGallery],
-    ...[Select, Textarea, WholeNumber],
+    ...[SelectField, Textarea, WholeNumber],
   ],
   templateUrl: './medio-form.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

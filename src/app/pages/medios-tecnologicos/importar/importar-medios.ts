@@ -7,8 +7,8 @@ import { exportWorkbook } from '@core/spreadsheets/export-workbook';
 import { readWorkbook } from '@core/spreadsheets/workbook';
 import { FileZone } from '@shared/fields/file-zone';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { ListasPerdidas } from '../listas-perdidas';
 import { MediosTecnologicosService, ResultadoImportacion } from '../medios-tecnologicos-service';
 import { NombresMedios } from '../nombres-medios';
@@ -18,7 +18,7 @@ import { COLUMNAS, FilaLeida, filasDe } from './filas-importadas';
 /** Registers the equipment of one site out of a spreadsheet. The file itself stays here. */
 @Component({
   selector: 'mv-importar-medios',
-  imports: [Button, FileZone, FormDialog, FormsModule, ListasPerdidas, Select],
+  imports: [Button, FileZone, FormDialog, FormsModule, ListasPerdidas, SelectField],
   templateUrl: './importar-medios.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

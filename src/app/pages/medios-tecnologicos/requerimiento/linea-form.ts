@@ -3,10 +3,10 @@ import { FormsModule } from '@angular/forms';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
 import { RowAction } from '@shared/page/row-action';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { MediosTecnologicosService } from '../medios-tecnologicos-service';
 import { NombresMedios } from '../nombres-medios';
@@ -16,7 +16,7 @@ import { LineaEditada, repuestoNuevo } from './campos-requerimiento';
 /** The work on one asset: what was found, what was done, and how it was left. */
 @Component({
   selector: 'mv-linea-requerimiento',
-  imports: [DecimalField, Field, Fluid, FormsModule, InputText, MultiSelect, RowAction, Select, Textarea],
+  imports: [DecimalField, Field, Fluid, FormsModule, InputText, MultiSelectField, RowAction, SelectField, Textarea],
   templateUrl: './linea-form.html',
   host: { class: 'card block p-4' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -24,8 +24,8 @@ import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
-import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { filter, firstValueFrom, map } from 'rxjs';
 import { ListasPerdidas } from '../listas-perdidas';
@@ -61,7 +61,7 @@ class SinEquipos extends Error {}
 @Component({
   selector: 'mv-requerimiento-form',
   imports: [
-    ...[DayField, EmptyPanel, Field, Fluid, FormDialog, FormsModule, LineaRequerimientoForm, ListasPerdidas, PhotoGallery, Select],
+    ...[DayField, EmptyPanel, Field, Fluid, FormDialog, FormsModule, LineaRequerimientoForm, ListasPerdidas, PhotoGallery, SelectField],
     ...[TecnicoFields, Textarea],
   ],
   templateUrl: './requerimiento-form.html',
@@ -147,10 +147,12 @@ export class RequerimientoForm {
   }
 
   /** The picker is free again for the next one. */
-  protected elegirEquipo(medio: MedioTecnologico | undefined, picker: Select): void {
+  protected elegirEquipo(medio: MedioTecnologico | undefined, picker: SelectField): void {
     if (!medio) return;
     this.agregarLinea(medio);
-    picker.clear();
+    queueMicrotask(() => {
+      picker.writeValue(null);
+    });
   }
 
   private agregarLinea(medio: MedioTecnologico | undefined): void {

@@ -5,8 +5,8 @@ import { latest } from '@core/lists/latest';
 import { DayField } from '@shared/fields/day-field';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { AnalisisOperacion } from '../analisis-operacion';
 import { OperacionService } from '../operacion-service';
 import { diaHace, Tablero } from '../tablero';
@@ -22,14 +22,14 @@ interface Cifra {
 /** The figures of a period, of all sites or of one. */
 @Component({
   selector: 'mv-analisis-tab',
-  imports: [Barras, Button, Columnas, DayField, FailedPanel, FormsModule, Placeholder, Select],
+  imports: [Barras, Button, Columnas, DayField, FailedPanel, FormsModule, Placeholder, SelectField],
   template: `
     <section class="card mb-4 flex flex-wrap items-center gap-2 p-3">
       <label for="analisis-desde">Del</label>
       <mv-day-field filter class="w-48" inputId="analisis-desde" as="day" [(ngModel)]="aDesde" />
       <label for="analisis-hasta">al</label>
       <mv-day-field filter class="w-48" inputId="analisis-hasta" as="day" [(ngModel)]="aHasta" />
-      <p-select
+      <mv-select-field
         class="min-w-[240px]"
         ariaLabel="Puesto"
         placeholder="Todos los puestos"
@@ -37,10 +37,7 @@ interface Cifra {
         optionValue="_id"
         [options]="tablero.puestos()"
         [emptyMessage]="tablero.sinPuestos() || 'Sin resultados'"
-        [filter]="true"
-        [showClear]="true"
-        [virtualScroll]="true"
-        [virtualScrollItemSize]="38"
+        showClear
         [(ngModel)]="aUn"
       />
       <p-button label="Consultar" icon="pi pi-search" size="small" [loading]="an.busy()" (onClick)="cargarAnalisis()" />

@@ -10,6 +10,7 @@ import { EmployeeSelect } from '@shared/controls/employee-select';
 import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
 import { MomentField } from '@shared/fields/moment-field';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -23,7 +24,7 @@ import { Tablero } from '../tablero';
 /** What is done about an open case: who answers for it until when, a note with photos, and its end. */
 @Component({
   selector: 'mv-gestion-caso',
-  imports: [Button, CheckField, EmployeeSelect, Field, Fluid, FormsModule, InputText, MomentField, Select, Textarea],
+  imports: [Button, CheckField, EmployeeSelect, Field, Fluid, FormsModule, InputText, MomentField, Select, SelectField, Textarea],
   templateUrl: './gestion-caso.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,6 +6,7 @@ import { EmployeeSelect } from '@shared/controls/employee-select';
 import { Field } from '@shared/fields/field';
 import { MomentField } from '@shared/fields/moment-field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -28,7 +29,7 @@ interface NuevoCaso {
 /** A case that somebody opens by hand. */
 @Component({
   selector: 'mv-nuevo-caso-dialog',
-  imports: [EmployeeSelect, Field, Fluid, FormDialog, FormsModule, InputText, MomentField, Select, Textarea],
+  imports: [EmployeeSelect, Field, Fluid, FormDialog, FormsModule, InputText, MomentField, Select, SelectField, Textarea],
   template: `
     <mv-form-dialog
       header="Nuevo caso"
@@ -44,25 +45,10 @@ interface NuevoCaso {
         <p-fluid class="form-pairs">
           <mv-field label="Título" class="sm:col-span-2"><input pInputText [(ngModel)]="form.titulo" /></mv-field>
           <mv-field label="Puesto" [help]="tablero.sinPuestos()">
-            <p-select
-              optionLabel="nombre"
-              optionValue="_id"
-              [options]="tablero.puestos()"
-              [filter]="true"
-              [showClear]="true"
-              [virtualScroll]="true"
-              [virtualScrollItemSize]="38"
-              [(ngModel)]="form.un_id"
-            />
+            <mv-select-field optionLabel="nombre" optionValue="_id" [options]="tablero.puestos()" showClear [(ngModel)]="form.un_id" />
           </mv-field>
           <mv-field label="Categoría" [help]="tablero.sinCatalogos()">
-            <p-select
-              optionLabel="label"
-              optionValue="value"
-              [options]="tablero.categorias()"
-              [showClear]="true"
-              [(ngModel)]="form.categoria"
-            />
+            <mv-select-field [options]="tablero.categorias()" showClear [(ngModel)]="form.categoria" />
           </mv-field>
           <mv-field label="Severidad">
             <p-select optionLabel="label" optionValue="value" [options]="severidades" [(ngModel)]="form.severidad" />

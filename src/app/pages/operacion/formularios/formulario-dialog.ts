@@ -9,10 +9,10 @@ import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { SuggestField } from '@shared/fields/suggest-field';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { map } from 'rxjs';
 import {
@@ -35,7 +35,7 @@ import { Formularios } from './formularios';
   selector: 'mv-formulario-dialog',
   imports: [
     ...[Button, CampoEditor, CheckField, DecimalField, Field, Fluid, FormDialog, FormsModule],
-    ...[InputText, MultiSelect, Select, SuggestField],
+    ...[InputText, MultiSelectField, Select, SuggestField],
   ],
   template: `
     @let form = fd();
@@ -59,15 +59,7 @@ import { Formularios } from './formularios';
           </mv-field>
           @if (form.aplica === 'lista') {
             <mv-field label="Puestos" class="sm:col-span-3" [help]="tablero.sinPuestos()">
-              <p-multiselect
-                display="chip"
-                optionLabel="nombre"
-                optionValue="_id"
-                [options]="tablero.puestos()"
-                [filter]="true"
-                [maxSelectedLabels]="999"
-                [(ngModel)]="form.un_ids"
-              />
+              <mv-multi-select-field all optionLabel="nombre" optionValue="_id" [options]="tablero.puestos()" [(ngModel)]="form.un_ids" />
             </mv-field>
           }
         </p-fluid>

@@ -11,8 +11,8 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { Placeholder } from '@shared/page/placeholder';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
-import { Select } from 'primeng/select';
 import { FormularioOperacion, frecuencia, PendienteFormulario, RespuestaFormulario } from '../formulario-operacion';
 import { OperacionService } from '../operacion-service';
 import { diaHace, Tablero } from '../tablero';
@@ -28,7 +28,7 @@ export interface PorLlenar {
 /** Checklists to fill in, sites where they are due, and the answers. */
 @Component({
   selector: 'mv-formularios-tab',
-  imports: [LIST_PAGE, Button, CheckField, DayField, FailedPanel, FechaPipe, FormsModule, Placeholder, Select],
+  imports: [LIST_PAGE, Button, CheckField, DayField, FailedPanel, FechaPipe, FormsModule, Placeholder, SelectField],
   templateUrl: './formularios-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -11,10 +11,11 @@ import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
 import { SignaturePad } from '@shared/fields/signature-pad';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { firstValueFrom } from 'rxjs';
@@ -31,7 +32,7 @@ type Valores = Readonly<Record<string, ValorCampo>>;
   selector: 'mv-llenar-dialog',
   imports: [
     ...[Button, DayField, DecimalField, Field, Fluid, FormDialog, FormsModule, InputText],
-    ...[MultiSelect, Select, SignaturePad, Textarea],
+    ...[MultiSelectField, Select, SelectField, SignaturePad, Textarea],
   ],
   templateUrl: './llenar-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

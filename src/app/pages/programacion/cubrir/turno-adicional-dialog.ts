@@ -8,6 +8,7 @@ import { EmployeeSelect } from '@shared/controls/employee-select';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
@@ -19,7 +20,7 @@ import { ProgramacionService } from '../programacion-service';
 /** One more shift at a post than its contract asks for. */
 @Component({
   selector: 'mv-turno-adicional-dialog',
-  imports: [DayField, EmployeeSelect, Field, Fluid, FormDialog, FormsModule, InputNumber, InputText, Select],
+  imports: [DayField, EmployeeSelect, Field, Fluid, FormDialog, FormsModule, InputNumber, InputText, Select, SelectField],
   template: `
     <mv-form-dialog
       header="Turno adicional"
@@ -33,14 +34,7 @@ import { ProgramacionService } from '../programacion-service';
         @let form = ad();
         <p-fluid class="form-pairs">
           <mv-field label="Puesto" class="sm:col-span-2">
-            <p-select
-              optionLabel="nombre"
-              optionValue="un_id"
-              [options]="puestos()"
-              [filter]="true"
-              [(ngModel)]="form.un_id"
-              name="un_id"
-            />
+            <mv-select-field optionLabel="nombre" optionValue="un_id" [options]="puestos()" [(ngModel)]="form.un_id" name="un_id" />
           </mv-field>
           <mv-field label="Fecha"><mv-day-field as="day" [(ngModel)]="form.fecha" name="fecha" /></mv-field>
           <mv-field label="Turno">

@@ -5,8 +5,8 @@ import { operation } from '@core/forms/operation';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { SelectField } from '@shared/fields/select-field';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { Pendiente } from '../evaluacion';
 import { TalentoComun } from '../talento-comun';
 import { EvaluacionNueva, TalentoService } from '../talento-service';
@@ -14,7 +14,7 @@ import { EvaluacionNueva, TalentoService } from '../talento-service';
 /** Begins the review of somebody for a period. */
 @Component({
   selector: 'mv-nueva-evaluacion-dialog',
-  imports: [EmployeeSelect, Field, FormDialog, FormsModule, InputText, Select],
+  imports: [EmployeeSelect, Field, FormDialog, FormsModule, InputText, SelectField],
   template: `
     <mv-form-dialog
       header="Nueva evaluación"
@@ -35,13 +35,7 @@ import { EvaluacionNueva, TalentoService } from '../talento-service';
             }
           </mv-field>
           <mv-field label="Plantilla">
-            <p-select
-              optionLabel="nombre"
-              optionValue="_id"
-              [fluid]="true"
-              [options]="comun.plantillasActivas()"
-              [(ngModel)]="ne.plantilla_id"
-            />
+            <mv-select-field optionLabel="nombre" optionValue="_id" [options]="comun.plantillasActivas()" [(ngModel)]="ne.plantilla_id" />
           </mv-field>
           <mv-field label="Período"><input pInputText class="w-full" [(ngModel)]="ne.periodo" /></mv-field>
         </div>

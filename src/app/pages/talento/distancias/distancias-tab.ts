@@ -12,9 +12,9 @@ import { CheckField } from '@shared/fields/check-field';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { Select } from 'primeng/select';
 import { of } from 'rxjs';
 import { TalentoComun } from '../talento-comun';
 import { TalentoService } from '../talento-service';
@@ -24,7 +24,7 @@ import { UbicadorViviendas } from './ubicador-viviendas';
 /** Who lives near a post, who lives far from the own one, and which homes the map doesn't know yet. */
 @Component({
   selector: 'mv-distancias-tab',
-  imports: [LIST_PAGE, Button, CheckField, DecimalField, FormsModule, InputText, RowAction, Select],
+  imports: [LIST_PAGE, Button, CheckField, DecimalField, FormsModule, InputText, RowAction, SelectField],
   templateUrl: './distancias-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -4,10 +4,11 @@ import { ESTADOS_UNIDAD, JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS, placaIntendenci
 import { opcionesDe } from '@core/names/words';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
+import { SelectField } from '@shared/fields/select-field';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
-import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
 import { UnCatalogos } from './un-catalogos';
 import { UnFormStore } from './un-form-store';
@@ -15,7 +16,7 @@ import { UnFormStore } from './un-form-store';
 /** What a site is called, of what kind it is and where it belongs. */
 @Component({
   selector: 'mv-un-datos-tab',
-  imports: [DocumentField, Field, Fluid, FormsModule, InputNumber, InputText, MultiSelect, Select],
+  imports: [DocumentField, Field, Fluid, FormsModule, InputNumber, InputText, MultiSelectField, Select, SelectField],
   templateUrl: './datos-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

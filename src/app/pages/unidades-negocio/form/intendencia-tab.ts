@@ -9,6 +9,7 @@ import { Field } from '@shared/fields/field';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -32,6 +33,7 @@ import { UnFormStore } from './un-form-store';
     InputText,
     RowAction,
     Select,
+    SelectField,
     UnIntendenciaAnotaciones,
   ],
   templateUrl: './intendencia-tab.html',
