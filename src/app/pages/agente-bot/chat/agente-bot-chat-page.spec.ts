@@ -296,6 +296,30 @@ it('joins again after a gap, then reads the list and the open conversation', asy
   page.answer('POST', `${LISTA}/a/leida`, {});
 });
 
+it('reads again until it is answered what was written while the connection was gone', async () => {
+  open();
+  await list(ANA);
+  await pick('Ana');
+  page.answer('GET', `${LISTA}/a`, hilo(ANA));
+  await page.settle();
+  socket.tell('disconnect');
+  await page.settle();
+  socket.tell('connect');
+  await page.settle();
+  page.answer('GET', LISTA, 503);
+  page.answer('GET', `${LISTA}/a`, 503);
+  const dichos = page.told.length;
+  await vi.advanceTimersByTimeAsync(5_000);
+  page.answer('GET', LISTA, 503);
+  page.answer('GET', `${LISTA}/a`, 503);
+  expect(page.told).toHaveLength(dichos);
+  await vi.advanceTimersByTimeAsync(5_000);
+  await list(ANA, LUIS);
+  page.answer('GET', `${LISTA}/a`, hilo(ANA, { id: 'm2', direccion: 'in', texto: '¿Hay alguien?' }));
+  await page.settle();
+  expect([rows().length, page.texts('.burbuja')[0]]).toEqual([2, expect.stringContaining('¿Hay alguien?')]);
+});
+
 it('sends the paid template once, and is free as soon as the contact answers', async () => {
   const cerrada = { ...ANA, ventana: { aplica: true, abierta: false, expiraEn: '2026-01-01T10:00:00Z' } };
   open({ conversacion: 'a' });

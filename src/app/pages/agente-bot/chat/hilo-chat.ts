@@ -70,6 +70,7 @@ export class HiloChat {
   private parches: { en: number; campos: Campos }[] = [];
   /** Readings of the open conversation; another opening ends them. */
   private lecturas = new Subscription();
+  private intento: ReturnType<typeof setTimeout> | undefined;
   private reconciliando = false;
   private reconcilePendiente = false;
   private segundero: ReturnType<typeof setInterval> | undefined;
@@ -93,6 +94,7 @@ export class HiloChat {
     inject(DestroyRef).onDestroy(() => {
       documento.removeEventListener('visibilitychange', alCambiar);
       clearInterval(this.segundero);
+      clearTimeout(this.intento);
       this.lecturas.unsubscribe();
     });
   }
@@ -102,6 +104,7 @@ export class HiloChat {
     this.abiertaEn = ++this.reloj;
     this.parches = [];
     this.reconciliando = this.reconcilePendiente = false;
+    clearTimeout(this.intento);
     this.lecturas.unsubscribe();
     this.lecturas = new Subscription();
     this.activa.set(dada);
@@ -132,12 +135,10 @@ export class HiloChat {
 
   /** Messages that nobody sees are worse than another question: it is asked until it is answered. */
   private otraVez(): void {
-    const espera = setTimeout(() => {
+    clearTimeout(this.intento);
+    this.intento = setTimeout(() => {
       this.releer({ callada: true });
     }, OTRO_INTENTO_MS);
-    this.lecturas.add(() => {
-      clearTimeout(espera);
-    });
   }
 
   private leer(dada: Conversacion): void {
@@ -219,8 +220,9 @@ export class HiloChat {
     this.reconciliando = true;
     const { abiertaEn } = this;
     const salida = ++this.reloj;
-    const fin = (): void => {
+    const fin = (fallo: boolean): void => {
       if (abiertaEn !== this.abiertaEn) return;
+      if (fallo) this.otraVez();
       this.reconciliando = false;
       if (!this.reconcilePendiente) return;
       this.reconcilePendiente = false;
@@ -232,7 +234,9 @@ export class HiloChat {
         const activa = this.activa();
         if (activa) this.preguntar(activa, fin, true);
       },
-      error: fin,
+      error: () => {
+        fin(true);
+      },
     });
     this.lecturas.add(lectura);
   }

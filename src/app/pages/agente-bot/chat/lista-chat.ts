@@ -9,6 +9,7 @@ import { trasMensaje } from './ventana';
 const POR_PAGINA = 20;
 const ESPERA_BUSQUEDA_MS = 350;
 const ENTRE_REFRESCOS_MS = 3_000;
+const OTRO_INTENTO_MS = 5_000;
 
 interface FiltrosChat {
   fEstado: 'abierta' | 'cerrada' | null;
@@ -108,9 +109,11 @@ export class ListaChat {
         },
         error: (error: unknown) => {
           if (lectura === this.lectura) {
+            if (!this.fallida()) diFallo(this.messages, error);
             this.fallida.set(true);
             this.cargandoLista.set(false);
-            diFallo(this.messages, error);
+            // Whoever has written meanwhile isn't in sight yet.
+            if (callada) this.espera = setTimeout(() => void this.recargar({ callada }), OTRO_INTENTO_MS);
           }
           fin();
         },

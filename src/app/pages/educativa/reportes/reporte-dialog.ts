@@ -24,6 +24,7 @@ import { Clasificacion, EducativaService, Similar } from '../educativa-service';
 import { NoLeido } from '@shared/page/no-leido';
 import { PrioridadMarca } from '../prioridad-marca';
 import { dondeFue, ESTADOS_REPORTE, etiquetaCanal, etiquetaRol, recortar, ReporteEducativo } from '../reporte-educativo';
+import { SIN_GUARDAR } from '../sin-guardar';
 import { estaActivo, TipoHecho } from '../tipo-hecho';
 
 const clasificacionDe = (reporte: ReporteEducativo): Clasificacion => ({
@@ -202,14 +203,7 @@ export class ReporteDialog {
 
   /** A weapon that was ticked and never saved raises no urgency: nobody drops it without a word. */
   private async puedeSalir(): Promise<boolean> {
-    if (!this.pendiente()) return true;
-    return this.questions.ask({
-      header: 'Hay cambios sin guardar',
-      message: 'La nota o la clasificación que cambió todavía no está guardada. ¿Desea salir sin guardarla?',
-      accept: 'Salir sin guardar',
-      reject: 'Seguir aquí',
-      danger: true,
-    });
+    return !this.pendiente() || this.questions.ask(SIN_GUARDAR);
   }
 
   private pendiente(): boolean {
