@@ -34,10 +34,12 @@ export function storedWithKey(file: File, sent: UploadAnswer): ArchivoConClave {
 /** "archivos.co/a.pdf": as people type an address, and no path of the console. */
 const WITHOUT_SCHEME = /^[\p{L}\d-]+(\.[\p{L}\d-]+)+(:\d+)?([/?#]|$)/u;
 
+/** "www.empresa.co" → "https://www.empresa.co"; any other text stays as it is. */
+export const withScheme = (address: string): string => (WITHOUT_SCHEME.test(address) ? `https://${address}` : address);
+
 /** A stored address as a link may have it, or nothing: only the web's own addresses count. */
 export function webAddress(url: string | null | undefined): string | null {
-  const typed = url?.trim() ?? '';
-  const full = WITHOUT_SCHEME.test(typed) ? `https://${typed}` : typed;
+  const full = withScheme(url?.trim() ?? '');
   if (!full || !URL.canParse(full, location.href)) return null;
   const { protocol, href } = new URL(full, location.href);
   return protocol === 'http:' || protocol === 'https:' ? href : null;
