@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
+import { trimTypedTexts } from '@core/forms/trimmed-texts';
 import { MessagesOutlet } from '@shared/messages/messages-outlet';
 
 @Component({
@@ -8,4 +9,8 @@ import { MessagesOutlet } from '@shared/messages/messages-outlet';
   template: '<router-outlet /><mv-messages-outlet />',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AppRoot {}
+export class AppRoot {
+  constructor() {
+    trimTypedTexts();
+  }
+}
