@@ -113,6 +113,23 @@ it('keeps a typed observation while the record is corrected, and reads it again 
   expect(page.answer('POST', '/ausencias/a1/observaciones', {})).toEqual({ texto: 'Llamar al puesto', adjuntos: [] });
 });
 
+it('stores an observation that was written and not sent before the absence is annulled', async () => {
+  const page = open();
+  await page.press('Ver detalle');
+  page.answer('GET', '/ausencias/a1', { item: PERMISO });
+  await page.settle();
+  await page.write('Agregar una observación…', 'Llamó la hermana');
+  await page.press('Anular');
+  await page.write('Escribe el motivo…', 'Vino a trabajar');
+  await page.press('Anular');
+  expect([page.answer('POST', '/ausencias/a1/observaciones', {}), page.waiting('POST', '/ausencias/a1/anular')]).toEqual([
+    { texto: 'Llamó la hermana', adjuntos: [] },
+    [],
+  ]);
+  await page.settle();
+  expect(page.answer('POST', '/ausencias/a1/anular', {})).toEqual({ motivo: 'Vino a trabajar' });
+});
+
 it('shows what a colleague decided meanwhile, and offers nothing that no longer goes', async () => {
   const page = open();
   await page.press('Ver detalle');

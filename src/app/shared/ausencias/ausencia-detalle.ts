@@ -177,31 +177,38 @@ export class AusenciaDetailDialog {
   protected confirmAction({ _id }: Ausencia): void {
     const [mode, motivo] = [this.actionMode(), this.actionMotivo().trim()];
     if (!mode || motivo.length < 3) return;
-    this.acting.run(mode === 'rechazar' ? this.ausencias.rechazar(_id, motivo) : this.ausencias.anular(_id, motivo), {
+    // A closed absence takes no observations: what was written and not sent yet goes first.
+    const work = async (): Promise<unknown> => {
+      if (this.nuevaObs().trim() || this.obsAdjuntos().length || this.subida.busy()) await this.enviarObs(_id);
+      return firstValueFrom(this.ausencias[mode](_id, motivo));
+    };
+    this.acting.run(work, {
       done: (_, here) => {
         this.messages.success(DECISIONES[mode].hecho);
         this.decidida(here);
       },
       failed: (error, here) => {
-        this.messages.failure('Error', error);
+        if (!(error instanceof UploadFailed)) this.messages.failure('Error', error);
         this.yaDecidida(error, here);
       },
     });
   }
 
+  private async enviarObs(id: string): Promise<void> {
+    const opening = this.openings.current();
+    await this.subida.settled();
+    const texto = this.nuevaObs().trim();
+    await firstValueFrom(this.ausencias.addObservacion(id, { ...(texto ? { texto } : {}), adjuntos: this.obsAdjuntos() }));
+    if (opening !== this.openings.current()) return;
+    this.nuevaObs.set('');
+    this.obsAdjuntos.set([]);
+  }
+
   protected addObs({ _id }: Ausencia): void {
-    const save = async (): Promise<void> => {
-      await this.subida.settled();
-      const texto = this.nuevaObs().trim();
-      await firstValueFrom(this.ausencias.addObservacion(_id, { ...(texto ? { texto } : {}), adjuntos: this.obsAdjuntos() }));
-    };
-    this.savingObs.run(save, {
+    this.savingObs.run(() => this.enviarObs(_id), {
       done: (_, here) => {
         this.changed.emit();
-        if (!here) return;
-        this.nuevaObs.set('');
-        this.obsAdjuntos.set([]);
-        this.registro.reload();
+        if (here) this.registro.reload();
       },
       failed: (error) => {
         if (!(error instanceof UploadFailed)) this.messages.failure('Error', error);

@@ -64,7 +64,7 @@ export class CasoAcciones {
     const [id, cierre] = [this.id(), { ...this.ci() }];
     const sure = await this.questions.ask({
       header: '¿Cerrar este caso?',
-      message: 'Los contactos pendientes quedan como «no aplica». Si la persona vuelve a necesitarlo, se abre un caso nuevo.',
+      message: `${Object.values(this.ct()).some(Boolean) ? 'El contacto que escribió no está guardado y se perderá. ' : ''}Los contactos pendientes quedan como «no aplica». Si la persona vuelve a necesitarlo, se abre un caso nuevo.`,
       icon: 'pi-lock',
       accept: 'Sí, cerrar',
       reject: 'Cancelar',
