@@ -93,8 +93,11 @@ export class NormasDialog {
   }
 
   protected guardarConfig(): void {
-    this.guardando.run(this.config.save({ read: this.api.config, write: this.api.guardarConfig }), {
-      done: () => {
+    const write = (config: ConfigDisciplinario) => this.api.guardarConfig(config).pipe(map(() => config));
+    this.guardando.run(this.config.save({ read: this.api.config, write }), {
+      done: (guardada) => {
+        // With what a colleague changed meanwhile.
+        this.config.take(guardada);
         this.messages.success('Datos guardados');
       },
       failed: (error) => {

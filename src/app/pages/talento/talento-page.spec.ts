@@ -72,6 +72,20 @@ describe('TalentoPage', () => {
     expect([nombre, instrucciones, preguntas.map(({ texto }) => texto)]).toEqual(['Vigilancia básica', 'Sin prisa', ['¿Otra?', '¿Dos?']]);
   });
 
+  it('shows settings as they are stored, with what a colleague changed meanwhile', async () => {
+    const page = open();
+    await page.press('Configuración');
+    page.answer('GET', '/talento/plantillas', { items: [] });
+    page.answer('GET', '/talento/config', { config: { dotacion_avisar_dias: 30, correo_rrhh: 'a@b.co' } });
+    await page.settle();
+    await page.write('Avisar días antes', '45');
+    await page.press('Guardar');
+    page.answer('GET', '/talento/config', { config: { dotacion_avisar_dias: 30, correo_rrhh: 'nuevo@b.co' } });
+    expect(page.answer('PUT', '/talento/config', {})).toMatchObject({ dotacion_avisar_dias: 45, correo_rrhh: 'nuevo@b.co' });
+    await page.settle();
+    expect(Array.from(document.querySelectorAll('input'), ({ value }) => value)).toContain('nuevo@b.co');
+  });
+
   it('lays notes over those that somebody else has written meanwhile', async () => {
     const page = open();
     await page.press('Ana Gil');

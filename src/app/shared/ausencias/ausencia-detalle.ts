@@ -29,7 +29,7 @@ import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, from, map, Observable, of, switchMap } from 'rxjs';
 import { AdjuntoAusencia, Ausencia, estadoAusencia, origenAusencia, siNo, subtipoAusenciaLabel, tipoAusenciaLabel } from './ausencia';
 import { AusenciasService } from './ausencias-service';
 import { faltaEnFechas, mediodia, sinExtension } from './campos-ausencia';
@@ -178,10 +178,9 @@ export class AusenciaDetailDialog {
     const [mode, motivo] = [this.actionMode(), this.actionMotivo().trim()];
     if (!mode || motivo.length < 3) return;
     // A closed absence takes no observations: what was written and not sent yet goes first.
-    const work = async (): Promise<unknown> => {
-      if (this.nuevaObs().trim() || this.obsAdjuntos().length || this.subida.busy()) await this.enviarObs(_id);
-      return firstValueFrom(this.ausencias[mode](_id, motivo));
-    };
+    const porEnviar = !!this.nuevaObs().trim() || !!this.obsAdjuntos().length || this.subida.busy();
+    const enviadas: Observable<unknown> = porEnviar ? from(this.enviarObs(_id)) : of(null);
+    const work = enviadas.pipe(switchMap(() => this.ausencias[mode](_id, motivo)));
     this.acting.run(work, {
       done: (_, here) => {
         this.messages.success(DECISIONES[mode].hecho);

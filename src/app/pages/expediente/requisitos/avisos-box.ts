@@ -66,8 +66,11 @@ export class AvisosBox {
 
   protected guardarCfg(): void {
     const read = () => this.service.perfiles().pipe(map(({ config }) => configEditable(config)));
-    this.saving.run(this.cfg.save({ read, write: this.service.guardarConfig }), {
-      done: () => {
+    const write = (config: ConfigExpediente) => this.service.guardarConfig(config).pipe(map(() => config));
+    this.saving.run(this.cfg.save({ read, write }), {
+      done: (guardada) => {
+        // With what a colleague changed meanwhile.
+        this.cfg.take(guardada);
         this.messages.success('Avisos guardados');
         this.comun.tablero.reload();
       },

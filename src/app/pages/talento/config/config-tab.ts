@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
@@ -9,7 +9,8 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { ConfigTalento } from '../config-talento';
+import { map } from 'rxjs';
+import type { ConfigTalento } from '../config-talento';
 import { TalentoComun } from '../talento-comun';
 import { TalentoService } from '../talento-service';
 import { PlantillasBox } from './plantillas-box';
@@ -28,18 +29,14 @@ export class ConfigTab {
   protected readonly comun = inject(TalentoComun);
   protected readonly saving = operation();
 
-  /** Read anew at each visit; until then nothing can be saved. */
+  /** What is typed stays when it is read again; before the first reading nothing can be saved. */
+  protected readonly cfg = draft<ConfigTalento>({ together: [['escala']] });
   protected readonly leida = latest({
     of: this.visita,
     load: () => this.talento.config(),
-    onAnswer: (config) => {
-      this.antes = config;
-      this.cfg.set(structuredClone(config));
-    },
+    onAnswer: this.cfg.take,
     onError: this.comun.err,
   });
-  private antes: ConfigTalento = {};
-  protected readonly cfg = signal<ConfigTalento>({});
 
   protected readonly numeros = [
     { campo: 'dotacion_tope_smmlv', label: 'Dotación: tope en SMMLV' },
@@ -48,17 +45,11 @@ export class ConfigTab {
   ] as const;
 
   protected guardarCfg(): void {
-    const after = structuredClone(this.cfg());
-    const save = saveWhole({
-      read: this.talento.config,
-      before: this.antes,
-      after,
-      together: [['escala']],
-      write: (config) => this.talento.guardarConfig(config),
-    });
-    this.saving.run(save, {
-      done: () => {
-        this.antes = after;
+    // With what a colleague changed meanwhile.
+    const write = (config: ConfigTalento) => this.talento.guardarConfig(config).pipe(map(() => config));
+    this.saving.run(this.cfg.save({ read: this.talento.config, write }), {
+      done: (guardada) => {
+        this.cfg.take(guardada);
         this.comun.ok('Parámetros guardados');
       },
       failed: (error) => {
