@@ -7,11 +7,12 @@ type Puede = Readonly<Record<string, string>>;
 
 /**
  * Everything that can be read, but for pay and billing. The assistant, Domus and the live map are missing: each knows
- * one permission only, and who has it also answers customers, deletes companies or closes alerts.
+ * one permission only, and who has it also answers customers, deletes companies or closes alerts. So are the escorts,
+ * whose links anybody can act with who reads them.
  */
 const LECTURA: Puede = Object.fromEntries(
   `armamento ausencias bienestar candidatos cartas clientes comercial config cursos disciplinario educativa employees
-  encuestas entrega_puesto escoltas estudios expediente firma incapacidades incidencias informes instituciones licitaciones manuales medios
+  encuestas entrega_puesto estudios expediente firma incapacidades incidencias informes instituciones licitaciones manuales medios
   monitoreo_salud novedades operacion politicas pqrs programacion registros_sesion retiros reuniones roles rondas sos supervisiones talento tips
   un visitas-programadas`
     .split(/\s+/)

@@ -27,7 +27,7 @@ const SIGN_IN = ['cedula', 'email', 'celular', 'telefono', 'telefono_laboral', '
 export const entraALaConsola = (role: Rol | undefined): boolean => role?.scope === 'master' || role?.scope === 'all';
 
 /** Whether a role may do something that the user may not. */
-function esMas({ slug, permissions = [] }: Rol, user: SignedIn): boolean {
+export function esMas({ slug, permissions = [] }: Rol, user: SignedIn): boolean {
   if (user.role === 'superadmin') return false;
   if (ALL_POWERFUL_ROLES.includes(slug)) return true;
   return !ALL_POWERFUL_ROLES.includes(user.role) && permissions.some((one) => !user.permissions.includes(one));
@@ -48,7 +48,8 @@ function puedeMas({ roles }: Company, user: SignedIn, { role_id, master_cc_todos
 export function cuidarIngreso(company: Company, user: SignedIn, stored: Empleado, next?: Empleado): void {
   if (!puedeMas(company, user, stored)) return;
   const same = (field: (typeof SIGN_IN)[number]): boolean => (idOf(next?.[field]) ?? '') === (idOf(stored[field]) ?? '');
-  if (next && SIGN_IN.every(same) && !!next.accesos_apps?.master === !!stored.accesos_apps?.master) return;
+  const staysIn = !stored.accesos_apps?.master || !!next?.accesos_apps?.master;
+  if (next && SIGN_IN.every(same) && staysIn) return;
   const detail = 'Esta persona tiene más permisos que usted: su ingreso, contacto, rol y estado los cambia alguien que también los tenga.';
   throw refuse(403, detail, { code: 'forbidden' });
 }

@@ -1,9 +1,18 @@
+import type { Rol } from '@company/rol';
 import { idOf } from '@core/names/references';
 import { CATALOGO_PERMISOS } from '../../company/permisos';
 import type { Area } from '../../core/area';
+import type { SignedIn } from '../../core/auth';
 import { collectionRoutes } from '../../core/collection';
 import { refuse } from '../../core/refusal';
 import type { Permission } from '../../core/routes';
+import { entraALaConsola, esMas } from '../empleados/alcance';
+
+function cuidar(role: Rol, user: SignedIn): void {
+  if (entraALaConsola(role) && esMas(role, user)) {
+    throw refuse(403, 'Este rol tiene más permisos que el suyo: lo quita alguien que también los tenga.', { code: 'forbidden' });
+  }
+}
 
 export const area: Area = (demo) => {
   const { auth, company } = demo;
@@ -34,11 +43,14 @@ export const area: Area = (demo) => {
       if (next.permissions?.some((one) => !had.includes(one) && !auth.allows(user, one as Permission))) {
         throw refuse(403, 'No puede dar permisos que usted no tiene.', { code: 'forbidden' });
       }
+      // Whoever has the role would be locked out as well by its scope as by its end.
+      if (stored && next.scope !== stored.scope && !stored.is_system) cuidar(stored, user);
       // Out of its own scope it would lock out everybody who has it. The form sends all fields, so the rest counts.
       return stored?.is_system ? { ...next, scope: stored.scope } : next;
     },
-    checkRemoval: ({ is_system }) => {
-      if (is_system) throw refuse(409, 'Un rol del sistema no se elimina.', { code: 'system_role' });
+    checkRemoval: (role, user) => {
+      if (role.is_system) throw refuse(409, 'Un rol del sistema no se elimina.', { code: 'system_role' });
+      cuidar(role, user);
     },
     written: ({ _id }, what) => {
       if (what !== 'delete') return;

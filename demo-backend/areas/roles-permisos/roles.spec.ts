@@ -71,6 +71,10 @@ it('nobody gives permissions that he or she lacks, whichever role gets them', as
     (await editor.put(`/roles/${role('rrhh')._id}`, { permissions: [...(role('rrhh').permissions ?? []), 'tips.read'] })).status,
   );
   expect(statuses).toEqual([403, 200, 403, 200, 200]);
+  // Nor does anybody lock out people who may do more.
+  const path = `/roles/${role('gerente_comercial')._id}`;
+  expect([(await editor.delete(path)).status, (await editor.put(path, { scope: 'portal' })).status]).toEqual([403, 403]);
+  expect((await editor.put(path, { description: 'Metas' })).status).toBe(200);
 });
 
 it('what is taken from a role is refused at once, and who loses the role is out', async () => {

@@ -18,13 +18,16 @@ export function passwordRoutes(
   answer: (tokens: Tokens, user: SignedIn) => SessionTokens,
 ): void {
   const requests = new Attempts(3, 15);
+  const senders = new Attempts(30, 15);
   const guesses = new Attempts(5, 5);
 
   // The same answer whether the document exists or not.
-  api.post('/auth/forgot-password', 'anyone', ({ body }) => {
+  api.post('/auth/forgot-password', 'anyone', ({ body, request }) => {
     const cedula = documentoNormal(textOf(body['cedula']));
-    if (requests.tooMany(cedula)) throw refuse(429, 'Ha pedido restablecer la contraseña varias veces.', { code: 'forgot_rate_limit' });
-    requests.count(cedula);
+    // Nobody has the mail of the whole company written to.
+    if (!senders.take(request.ip) || !requests.take(cedula)) {
+      throw refuse(429, 'Ha pedido restablecer la contraseña varias veces.', { code: 'forgot_rate_limit' });
+    }
     const employee = company.empleados.find((one) => mismoDocumento(one.cedula, cedula));
     if (!employee?.email || !accounts.has(employee._id)) return;
     const password = accounts.lend(employee._id, FIVE_MINUTES);

@@ -93,6 +93,11 @@ describe('signing in', () => {
     expect(answers.filter(({ status }) => status === 401)).toHaveLength(5);
   });
 
+  it('has nobody write to the whole company', async () => {
+    const asked = Array.from({ length: 50 }, (_, index) => visitor.post('/auth/forgot-password', { cedula: `9${index}` }));
+    expect((await Promise.all(asked)).filter(({ status }) => status === 200)).toHaveLength(30);
+  });
+
   it('ends the guessing of codes, however many new ones are asked for and sign-ins begun', async () => {
     const codes: unknown[] = [];
     for (let guess = 0; guess < 16; guess++) {
