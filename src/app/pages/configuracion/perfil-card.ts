@@ -161,6 +161,7 @@ export class PerfilCard {
     const save = saveWhole({
       read: () => this.api.list<{ items?: PerfilRastreo[] }>('/gps-tracker-profiles').pipe(recordIn(perfil, 'perfil'), map(registroDe)),
       before: registroDe(this.leido()),
+      form: this.leido(),
       after: enRegistro(this.forma()),
       together: [['location_update_interval', 'fastest_location_update_interval']],
       write: (body) =>

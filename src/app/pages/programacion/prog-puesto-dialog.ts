@@ -99,6 +99,7 @@ export class ProgPuestoDialog {
           keys: { titulares: 'employee_id' },
           read: () => this.programacion.puesto(un_id, periodo).pipe(map((detalle) => cuadrillaDe(personalDe(detalle), periodo))),
           before: cuadrillaDe(edicion.antes.personal, periodo),
+          form: edicion.antes.personal,
           after: cuadrillaDe(personal, periodo),
           write: (body) => this.programacion.guardarCuadrilla(un_id, body),
         }),

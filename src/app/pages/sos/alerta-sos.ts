@@ -136,7 +136,7 @@ function administradorDe(adminExterno: AdministradorExterno | null | undefined):
 const cuadranteDe = (contactos: ContactoCuadrante[] | null | undefined): DatosAlerta['cuadrantePolicia'] =>
   (Array.isArray(contactos) ? contactos : [])
     .map(({ descripcion, nombre_oficial, telefono }) => ({
-      descripcion: capitalizePersonName(descripcion),
+      descripcion: capitalizeUnitName(descripcion),
       nombre_oficial: capitalizePersonName(nombre_oficial),
       telefono: telefono ?? '',
     }))

@@ -1,7 +1,6 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, computed, effect, inject, Injector, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { saveWhole } from '@core/forms/save-whole';
 import { CheckField } from '@shared/fields/check-field';
 import { DecimalField } from '@shared/fields/decimal-field';
@@ -44,13 +43,9 @@ export class OrdenDialog {
   protected readonly central = inject(CentralEscoltas);
   private readonly escoltas = inject(EscoltasService);
   private readonly injector = inject(Injector);
-  private readonly openings = new Openings();
 
   protected readonly vehiculo = VEHICULO;
-  protected readonly form = signal<OrdenForm>(ordenNueva(undefined, null));
-  protected readonly guardando = operation(this.openings);
-  /** The order as the form was filled. */
-  private before: CuerpoOrden | null = null;
+  protected readonly orden = dialogForm(() => this.alAbrir(this.central.orden()?.servicio), { visible: this.central.ordenVisible });
 
   /** What an order has stays a choice, also when it is no longer offered. */
   protected readonly tipos = computed(() => {
@@ -73,12 +68,6 @@ export class OrdenDialog {
 
   constructor() {
     effect(() => {
-      const orden = this.central.orden();
-      untracked(() => {
-        this.llenar(orden?.servicio ?? null);
-      });
-    });
-    effect(() => {
       const candidato = this.candSel();
       if (!candidato) return;
       untracked(() => {
@@ -93,47 +82,39 @@ export class OrdenDialog {
     });
   }
 
-  private llenar(servicio: ServicioEscolta | null): void {
+  private alAbrir(servicio: ServicioEscolta | null | undefined): OrdenForm {
+    if (servicio) return ordenEditable(servicio);
     const { tipos_servicio, reporte_cada_min } = this.central.catalogos.value() ?? {};
-    this.openings.next();
-    const filled = servicio ? ordenEditable(servicio) : ordenNueva(tipos_servicio?.[0], reporte_cada_min);
-    this.before = servicio && cuerpoDe(filled);
-    // Fields change it in place.
-    this.form.set(structuredClone(filled));
-  }
-
-  private patch(changes: Partial<OrdenForm>): void {
-    this.form.update((form) => ({ ...form, ...changes }));
+    return ordenNueva(tipos_servicio?.[0], reporte_cada_min);
   }
 
   /** The client is either one of billing's or a name: whichever came last counts. */
   protected escogerCliente(cliente_id: string | null): void {
-    this.patch({ cliente_id, ...(cliente_id ? { cliente_nombre: '' } : {}) });
+    this.orden.patch({ cliente_id, ...(cliente_id ? { cliente_nombre: '' } : {}) });
   }
 
   protected escribirCliente(cliente_nombre: string): void {
-    this.patch({ cliente_nombre, ...(cliente_nombre.trim() ? { cliente_id: null } : {}) });
+    this.orden.patch({ cliente_nombre, ...(cliente_nombre.trim() ? { cliente_id: null } : {}) });
   }
 
   /** A saved route gives the order its way. */
   protected usarRuta(id: string | null): void {
     const ruta = this.central.rutas.all().find(({ _id }) => _id === id);
-    this.patch({ ruta_id: id, ...(ruta ? { origen: ruta.origen, destino: ruta.destino, puntos: textoPuntos(ruta.puntos) } : {}) });
+    this.orden.patch({ ruta_id: id, ...(ruta ? { origen: ruta.origen, destino: ruta.destino, puntos: textoPuntos(ruta.puntos) } : {}) });
   }
 
   private agregarCand(candidato: CandidatoEscolta): void {
-    this.patch({ escoltas: conEscolta(this.form().escoltas, candidato) });
+    this.orden.patch({ escoltas: conEscolta(this.orden.form().escoltas, candidato) });
   }
 
   protected quitar(escolta: EscoltaEnOrden): void {
-    this.patch({ escoltas: this.form().escoltas.filter((other) => other !== escolta) });
+    this.orden.patch({ escoltas: this.orden.form().escoltas.filter((other) => other !== escolta) });
   }
 
   protected guardarServicio(): void {
     const servicio = this.central.orden()?.servicio ?? null;
-    this.guardando.run(this.enviar(servicio, cuerpoDe(structuredClone(this.form()))), {
-      done: (answer, here) => {
-        if (here) this.central.ordenVisible.set(false);
+    this.orden.save(this.enviar(servicio, cuerpoDe(structuredClone(this.orden.form()))), {
+      done: (answer) => {
         this.central.guardada(servicio, answer);
       },
       failed: (error) => {
@@ -143,11 +124,12 @@ export class OrdenDialog {
   }
 
   private enviar(servicio: ServicioEscolta | null, after: CuerpoOrden): Observable<OrdenGuardada> {
-    if (!servicio || !this.before) return this.escoltas.programar(sinClaves(after));
+    if (!servicio) return this.escoltas.programar(sinClaves(after));
     // Meanwhile another escort may have taken over, or a colleague have changed the route.
     return saveWhole({
       read: () => this.escoltas.servicio(servicio._id).pipe(map(({ item }) => cuerpoDe(ordenEditable(item)))),
-      before: this.before,
+      before: cuerpoDe(ordenEditable(servicio)),
+      form: servicio,
       after,
       keys: { escoltas: 'clave' },
       together: [['cliente_id', 'cliente_nombre']],

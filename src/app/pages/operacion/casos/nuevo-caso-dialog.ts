@@ -1,7 +1,6 @@
-import { ChangeDetectionStrategy, Component, effect, inject, model, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { Field } from '@shared/fields/field';
 import { MomentField } from '@shared/fields/moment-field';
@@ -31,17 +30,9 @@ interface NuevoCaso {
   selector: 'mv-nuevo-caso-dialog',
   imports: [EmployeeSelect, Field, Fluid, FormDialog, FormsModule, InputText, MomentField, Select, SelectField, Textarea],
   template: `
-    <mv-form-dialog
-      header="Nuevo caso"
-      width="720px"
-      saveLabel="Abrir caso"
-      [waits]="true"
-      [(visible)]="visible"
-      [busy]="guardando.busy()"
-      (save)="crearCaso()"
-    >
+    <mv-form-dialog header="Nuevo caso" width="720px" saveLabel="Abrir caso" [of]="caso" (save)="crearCaso()">
       <ng-template>
-        @let form = nv();
+        @let form = caso.form();
         <p-fluid class="form-pairs">
           <mv-field label="Título" class="sm:col-span-2"><input pInputText [(ngModel)]="form.titulo" /></mv-field>
           <mv-field label="Puesto" [help]="tablero.sinPuestos()">
@@ -71,32 +62,15 @@ export class NuevoCasoDialog {
 
   private readonly operacion = inject(OperacionService);
   protected readonly tablero = inject(Tablero);
-  private readonly openings = new Openings();
 
   protected readonly severidades = SEVERIDADES;
-  protected readonly nv = signal<NuevoCaso>({ severidad: 'media' });
-  protected readonly guardando = operation(this.openings);
-
-  constructor() {
-    effect(() => {
-      if (this.visible())
-        untracked(() => {
-          this.empezar();
-        });
-    });
-  }
-
-  private empezar(): void {
-    this.openings.next();
-    this.nv.set({ severidad: 'media' });
-  }
+  protected readonly caso = dialogForm((): NuevoCaso => ({ severidad: 'media' }), { visible: this.visible });
 
   protected crearCaso(): void {
-    const caso = this.nv();
-    this.guardando.run(this.operacion.crearCaso({ ...caso, plazo: caso.plazo ?? null }), {
-      done: ({ numero }, here) => {
+    const caso = this.caso.form();
+    this.caso.save(this.operacion.crearCaso({ ...caso, plazo: caso.plazo ?? null }), {
+      done: ({ numero }) => {
         this.tablero.ok(`Caso ${numero} abierto`);
-        if (here) this.visible.set(false);
         this.tablero.cambios.next('');
       },
       failed: (error) => {
