@@ -1,7 +1,7 @@
 import { isRecord, textOf } from '../../core/records';
 import { monthInColombia } from '@core/days/colombia';
 import { capitalizeUnitName } from '@core/names/capitalize';
-import { foldForMatch } from '@core/lists/word-filter';
+import { matchesWords } from '@core/lists/word-filter';
 import type { PuestoProgramacion } from '@pages/programacion/programacion';
 import {
   ConfigPuesto,
@@ -167,7 +167,7 @@ export function puestosRoutes({ api, company }: Demo): void {
     const { q = '', solo } = query;
     const items = unidades
       .filter(({ _id, estado }) => estado === 'activa' || !!puestosProgramados.get(_id))
-      .filter(({ nombre, direccion }) => foldForMatch(`${nombre} ${direccion ?? ''}`).includes(foldForMatch(q)))
+      .filter(({ nombre, direccion }) => matchesWords(`${nombre} ${direccion ?? ''}`, q))
       .map(({ _id, nombre, direccion }): PuestoProgramacion => {
         const config = puestosProgramados.get(_id);
         return {

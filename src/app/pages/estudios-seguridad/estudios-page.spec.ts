@@ -54,6 +54,14 @@ describe('EstudiosPage', () => {
     expect(page.text()).not.toContain('Aún no hay estudios.');
   });
 
+  it('opens no study over whoever is writing by then', async () => {
+    const page = open();
+    await page.press('Bodega');
+    const [late] = page.waiting('GET', '/estudios/e1');
+    document.querySelector('input[type=search]')?.dispatchEvent(new Event('input', { bubbles: true }));
+    expect(late?.cancelled).toBe(true);
+  });
+
   it('creates a study and opens it', async () => {
     const page = open();
     await page.press('Nuevo estudio');

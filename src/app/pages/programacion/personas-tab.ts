@@ -49,8 +49,11 @@ export class PersonasTab {
     if (!persona) return;
     this.agregando.run(this.programacion.agregarDisponible(persona, this.rutaDisp()), {
       done: () => {
-        this.nuevoDisp.set(null);
-        this.rutaDisp.set([]);
+        // The next one may be chosen already.
+        if (this.nuevoDisp() === persona) {
+          this.nuevoDisp.set(null);
+          this.rutaDisp.set([]);
+        }
         this.cambiado('Disponible agregado');
       },
       failed: (error) => {

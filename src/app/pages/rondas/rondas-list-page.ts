@@ -61,7 +61,7 @@ export class RondasListPage {
     search: (ronda) => {
       const { direccion, centro } = sitioDe(ronda);
       const puntos = ronda.puntos?.map(({ nombre_punto }) => nombre_punto ?? '') ?? [];
-      return [unName(ronda), direccion, centro, ronderoName(ronda), ronda.estado, ...puntos];
+      return [unName(ronda), direccion, centro, ronderoName(ronda), ronda.estado, estadoRonda(ronda.estado).label, ...puntos];
     },
     sort: { field: 'fecha_inicio', order: 'desc' },
     sortBy: {

@@ -66,6 +66,11 @@ export class EstudioEditor {
     this.lectura.ask(id);
   }
 
+  /** Whoever is writing elsewhere by then would write into it: it doesn't open any more. */
+  dejarDeAbrir(): void {
+    if (!this.visible() && this.abriendo()) this.lectura.clear();
+  }
+
   cerrar(): void {
     this.lectura.clear();
     this.openings.next();
