@@ -1,6 +1,6 @@
 import type { Empleado } from '@company/empleado';
 import type { AdministradorExterno, ContactoCuadrante, UnidadNegocio } from '@company/unidad-negocio';
-import { capitalizePersonName } from '@core/names/capitalize';
+import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import { fullNameOf, recordOf, Ref } from '@core/names/references';
 import type { Estado } from '@core/names/words';
 
@@ -117,7 +117,7 @@ export function datosDe(alerta: AlertaSos): DatosAlerta {
       telefono: persona?.telefono || persona?.celular || '',
     },
     lugar: {
-      nombre: capitalizePersonName(unidad?.nombre || empresa?.nombre),
+      nombre: capitalizeUnitName(unidad?.nombre || empresa?.nombre),
       direccion: unidad?.direccion || empresa?.direccion || '',
       telefono: unidad?.telefono || empresa?.telefono || '',
     },
