@@ -1,3 +1,5 @@
+import { inject } from '@angular/core';
+import { FailedReads } from '@core/lists/failed-reads';
 import { Observable } from 'rxjs';
 
 /**
@@ -8,7 +10,15 @@ import { Observable } from 'rxjs';
 export function readCounters<Answer>(show: (answer: Answer | null) => void): (allowed: boolean, request: Observable<Answer>) => void {
   let asked = 0;
   let shown = 0;
-  return (allowed, request) => {
+  let last = (): void => undefined;
+  const hasFailed = inject(FailedReads).follow(() => {
+    last();
+  });
+  const read = (allowed: boolean, request: Observable<Answer>): void => {
+    last = () => {
+      read(allowed, request);
+    };
+    hasFailed(false);
     const turn = ++asked;
     const take = (answer: Answer | null): void => {
       if (turn < shown) return;
@@ -20,10 +30,12 @@ export function readCounters<Answer>(show: (answer: Answer | null) => void): (al
         next: take,
         error: () => {
           take(null);
+          hasFailed(true);
         },
       });
     } else take(null);
   };
+  return read;
 }
 
 /** A figure as the backend sent it, or 0. */

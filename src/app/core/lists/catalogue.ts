@@ -35,6 +35,7 @@ export function catalogue<Item, Choice = Item>(
     stale ||= reading && again;
     if (reading || (held && !again)) return;
     reading = true;
+    hasFailed(false);
     const end = (lost: boolean): void => {
       reading = false;
       failed.set(lost);

@@ -9,7 +9,8 @@ export interface Reading {
 
 /**
  * All that couldn't be read and is still wanted. A short outage hits everything that a page asks for, also what it has
- * no place to speak of, such as the choices of a field: one "Reintentar" reads it all.
+ * no place to speak of, such as the choices of a field: one "Reintentar" reads it all, and
+ * so do "Recargar", "Buscar" and the live connection when it comes back.
  */
 @Injectable({ providedIn: 'root' })
 export class FailedReads {

@@ -78,6 +78,7 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
       open = false;
     };
     waiting.update((count) => count + 1);
+    hasFailed(false);
     const answers = defer(() => options.load(question)).subscribe({
       next: (answer) => {
         end();

@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { FailedReads } from '@core/lists/failed-reads';
 import { AuthService } from '@core/session/auth-service';
 import { defer } from 'rxjs';
 import { SOCKET_CLIENT, SocketService } from './socket-service';
@@ -88,6 +89,15 @@ function setup() {
 }
 
 describe('SocketService', () => {
+  it('reads again what failed while the connection was gone', async () => {
+    const { live, pass } = setup();
+    const again = vi.fn();
+    TestBed.runInInjectionContext(() => TestBed.inject(FailedReads).follow(again))(true);
+    live.connect();
+    await pass(1);
+    expect(again).toHaveBeenCalledOnce();
+  });
+
   it('connects at the first need and hands events over; off without a handler ends them all', async () => {
     const { client, live, pass, times } = setup();
     const heard: string[] = [];

@@ -1,5 +1,6 @@
 import { effect, inject, Injectable, InjectionToken, untracked } from '@angular/core';
 import { errorStatus } from '@core/api/http-errors';
+import { FailedReads } from '@core/lists/failed-reads';
 import { AuthService } from '@core/session/auth-service';
 import { endsWithin } from '@core/session/session';
 import { settings } from '@settings';
@@ -25,6 +26,7 @@ export const SOCKET_CLIENT = new InjectionToken<typeof io>('socket client', { pr
 export class SocketService {
   private readonly auth = inject(AuthService);
   private readonly open = inject(SOCKET_CLIENT);
+  private readonly failures = inject(FailedReads);
 
   private socket: Socket | null = null;
   private reviveTimer: ReturnType<typeof setTimeout> | undefined;
@@ -72,6 +74,7 @@ export class SocketService {
     socket.on('connect', () => {
       this.reviveAttempts = 0;
       this.cancelRevival();
+      this.failures.readAgain();
     });
     socket.on('connect_error', () => {
       if (socket.active) return;

@@ -40,6 +40,8 @@ describe('CapacitacionPage', () => {
     page.answer('GET', '/employees', 500);
     expect(page.text()).toContain('No fue posible cargar la matriz.');
     await page.press('Reintentar');
+    page.answer('GET', '/employees', { items: [ANA] });
+    await page.press('Recargar');
     page.answer('GET', '/cursos/matriz', 500);
     page.answer('GET', '/employees', { items: [ANA] });
     expect(page.texts('tbody th')).toEqual(['Ana GilCC 10']);

@@ -2,6 +2,7 @@ import { computed, inject, Injectable, signal, untracked } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
 import { completedBy } from '@core/api/completed-by';
+import { FailedReads } from '@core/lists/failed-reads';
 import { defer, map, Observable, tap } from 'rxjs';
 import { CatalogoMedios, Codigo, ElementoCatalogoMedios, labelDe } from './catalogo-medios';
 import type { HojaDeVidaMedio, KpisMedios, MedioTecnologico } from './medio-tecnologico';
@@ -70,6 +71,9 @@ export class MediosTecnologicosService {
   readonly sinCatalogo = computed(() => !this.held() && this.failed());
   private readonly failed = signal(false);
   private asking = false;
+  private readonly hasFailed = inject(FailedReads).follow(() => {
+    this.pedirCatalogo();
+  });
 
   /** Reads it where none is held. Called by each tab and each dialog, so that one lost answer doesn't leave codes for names all day. */
   pedirCatalogo(): void {
@@ -78,6 +82,7 @@ export class MediosTecnologicosService {
     const end = (failed: boolean): void => {
       this.asking = false;
       this.failed.set(failed);
+      this.hasFailed(failed);
     };
     this.cargarCatalogo().subscribe({
       next: () => {

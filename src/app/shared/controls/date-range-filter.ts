@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { FormsModule } from '@angular/forms';
 import { ApiService } from '@core/api/api-service';
 import { endOfDay } from '@core/days/days';
+import { FailedReads } from '@core/lists/failed-reads';
 import { Latest, latest } from '@core/lists/latest';
 import { alphabetically } from '@core/names/alphabet';
 import { SelectField } from '@shared/fields/select-field';
@@ -81,6 +82,7 @@ export class DateRangeFilter {
   readonly apply = output<DateRangeValue>();
 
   private readonly api = inject(ApiService);
+  private readonly failures = inject(FailedReads);
 
   protected readonly presets = [...PRESETS];
   protected readonly preset = linkedSignal(() => this.defaultPreset());
@@ -119,6 +121,7 @@ export class DateRangeFilter {
     const range: DateRangeValue = { ...period, un_id: un, centro_costo_id: un ? null : centro };
     this.range.set(range);
     this.apply.emit(range);
+    this.failures.readAgain();
   }
 
   /** A choice that takes over what the page's range says of it. */

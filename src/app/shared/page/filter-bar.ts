@@ -1,4 +1,5 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { FailedReads } from '@core/lists/failed-reads';
 import { FilteredList } from '@core/lists/list-view';
 import { IconField } from 'primeng/iconfield';
 import { InputIcon } from 'primeng/inputicon';
@@ -42,7 +43,7 @@ import { InputText } from 'primeng/inputtext';
         class="grid size-9 shrink-0 place-items-center rounded-lg text-surface-500 hover:bg-surface-100 dark:text-surface-400 dark:hover:bg-surface-800"
         [attr.aria-label]="label"
         [title]="label"
-        (click)="list().reload()"
+        (click)="readAgain()"
       >
         <i class="pi pi-refresh" [class.pi-spin]="list().busy()" aria-hidden="true"></i>
       </button>
@@ -60,4 +61,11 @@ export class FilterBar {
   readonly search = input('');
   /** Name of the button that reads the list again; without one there is no button. */
   readonly reload = input('');
+
+  private readonly failures = inject(FailedReads);
+
+  protected readAgain(): void {
+    this.list().reload();
+    this.failures.readAgain();
+  }
 }

@@ -93,7 +93,6 @@ export class AgenteBotChatPage {
       historia.unsubscribe();
     });
     this.leerAlVolver();
-    this.catalogos.cargar();
     const { queryParamMap } = inject(ActivatedRoute).snapshot;
     void this.empezar((nombre) => queryParamMap.get(nombre));
   }
@@ -107,7 +106,7 @@ export class AgenteBotChatPage {
         if (esta && !estaba) {
           void this.lista.recargar({ callada: true });
           this.hilo.releer();
-          this.catalogos.cargar();
+          this.catalogos.releer();
         }
         estaba = esta;
       });

@@ -1,5 +1,7 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
+import { latest } from '@core/lists/latest';
 import { Opcion } from '@core/names/words';
+import { map } from 'rxjs';
 import { AgenteBotApi, itemsDe } from '../agente-bot-api';
 import type { Agente } from '../asistente';
 import { Embudo, embudoPrincipal, EtapaEmbudo } from '../embudo';
@@ -11,31 +13,31 @@ const comoOpcion = ({ _id = '', nombre }: EtapaEmbudo): Opcion => ({ label: nomb
 export class CatalogosChat {
   private readonly api = inject(AgenteBotApi);
 
-  private readonly embudos = signal<Embudo[]>([]);
-  readonly agentes = signal<Agente[]>([]);
+  private readonly lectura = {
+    embudos: latest({ load: () => this.api.embudos().pipe(map(itemsDe<Embudo>)) }),
+    agentes: latest({ load: () => this.api.agentes().pipe(map(itemsDe<Agente>)) }),
+    estado: latest({ load: () => this.api.estado() }),
+  };
+  private readonly embudos = computed(() => this.lectura.embudos.value() ?? []);
+  readonly agentes = computed(() => this.lectura.agentes.value() ?? []);
   /** "+573105550123" */
-  readonly linea = signal('');
+  readonly linea = computed(() => {
+    const numero = this.lectura.estado.value()?.lineas?.[0]?.telefono?.celularCompleto;
+    return numero ? `+${numero}` : '';
+  });
   /** Content types that the plan lets the staff send; none for any. */
-  readonly tiposPermitidos = signal<readonly string[]>([]);
+  readonly tiposPermitidos = computed((): readonly string[] => {
+    const permitidos = this.lectura.estado.value()?.plan?.caps?.tiposMensajePermitidos;
+    return Array.isArray(permitidos) ? permitidos : [];
+  });
 
   /** The stages of the funnel that the chat works with. */
   readonly etapas = computed(() => embudoPrincipal(this.embudos())?.estados ?? []);
   readonly opcionesEtapa = computed(() => this.etapas().map(comoOpcion));
   readonly opcionesAgente = computed(() => this.agentes().map(({ userId, nombre }) => ({ label: nombre || userId, value: userId })));
 
-  cargar(): void {
-    const callado = (): void => undefined;
-    this.api.embudos().subscribe({ next: (lista) => this.embudos.set(itemsDe(lista)), error: callado });
-    this.api.agentes().subscribe({ next: (lista) => this.agentes.set(itemsDe(lista)), error: callado });
-    this.api.estado().subscribe({
-      next: ({ lineas, plan }) => {
-        const numero = lineas?.[0]?.telefono?.celularCompleto;
-        const permitidos = plan?.caps?.tiposMensajePermitidos;
-        this.linea.set(numero ? `+${numero}` : '');
-        if (Array.isArray(permitidos)) this.tiposPermitidos.set(permitidos);
-      },
-      error: callado,
-    });
+  releer(): void {
+    for (const una of Object.values(this.lectura)) una.reload();
   }
 
   /** Also the stage that is being filtered by: the board leads here from any funnel. */
