@@ -25,7 +25,7 @@ import { estadoLiquidacion, LiquidacionEscolta } from './liquidacion-escolta';
     <section class="card">
       <div class="flex flex-wrap items-center gap-3 p-3">
         <input pInputText mvMonth optional class="w-[170px]" aria-label="Mes" [(ngModel)]="perLiq" />
-        <p-button label="Liquidar el mes" icon="pi pi-calculator" size="small" [loading]="generando.busy()" (onClick)="generarLiq()" />
+        <p-button label="Liquidar el mes" icon="pi pi-calculator" [loading]="generando.busy()" (onClick)="generarLiq()" />
         <span class="text-sm text-surface-500 dark:text-surface-400"
           >Servicios terminados en el mes y gastos aprobados para reembolsar.</span
         >

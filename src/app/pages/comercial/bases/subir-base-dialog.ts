@@ -5,6 +5,7 @@ import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Opcion } from '@core/names/words';
+import { FileZone } from '@shared/fields/file-zone';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { MultiSelectField } from '@shared/fields/multi-select-field';
@@ -21,7 +22,7 @@ const enBlanco = () => ({ nombre: '', canal: 'base_datos', asignar: [] as string
 /** A file of companies: read here, understood by the backend, looked over by a person, and stored. */
 @Component({
   selector: 'mv-subir-base-dialog',
-  imports: [Field, FormDialog, FormsModule, InputText, MultiSelectField, SelectField],
+  imports: [Field, FileZone, FormDialog, FormsModule, InputText, MultiSelectField, SelectField],
   templateUrl: './subir-base-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -39,7 +40,7 @@ export class SubirBaseDialog {
   protected readonly form = signal(enBlanco());
   private readonly abriendo = signal(false);
   private filas: Filas = [];
-  private filename = '';
+  protected readonly filename = signal('');
   /** Field → column, as it stands in the selects. */
   protected readonly mapeo = signal<Mapeo>({});
 
@@ -79,7 +80,7 @@ export class SubirBaseDialog {
     this.abriendo.set(false);
     this.pv.set(null);
     this.filas = [];
-    this.filename = '';
+    this.filename.set('');
     this.mapeo.set({});
     this.form.set(enBlanco());
     this.visible.set(true);
@@ -89,8 +90,7 @@ export class SubirBaseDialog {
     return ETIQUETAS_CAMPO[campo] ?? campo;
   }
 
-  protected async archivo(input: HTMLInputElement): Promise<void> {
-    const [archivo] = input.files ?? [];
+  protected async archivo(archivo: File | undefined): Promise<void> {
     if (!archivo) return;
     if (archivo.size > MAX_ARCHIVO) {
       this.messages.warn('El archivo supera 15 MB');
@@ -108,7 +108,7 @@ export class SubirBaseDialog {
       const filas = await filasDe(archivo);
       if (!esElUltimo()) return;
       this.filas = filas;
-      this.filename = archivo.name;
+      this.filename.set(archivo.name);
       this.form.update((form) => ({ ...form, nombre: form.nombre || sinExtension(archivo.name) }));
       if (filas.length) this.previa.ask({});
     } catch {
@@ -135,7 +135,7 @@ export class SubirBaseDialog {
       this.messages.warn('Póngale un nombre a la base');
       return;
     }
-    const cuerpo = { filas: this.filas, mapeo: this.mapeoLimpio(), ...form, filename: this.filename };
+    const cuerpo = { filas: this.filas, mapeo: this.mapeoLimpio(), ...form, filename: this.filename() };
     this.guardando.run(this.api.importar(cuerpo), {
       done: ({ nuevos, repetidos }, here) => {
         if (here) this.visible.set(false);
