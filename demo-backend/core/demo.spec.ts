@@ -66,7 +66,8 @@ describe('routes', () => {
 describe('what people without a session send', () => {
   it('is as long as somebody types, but for its pictures', async () => {
     const send = async (body: object): Promise<number> => (await outside.post('/public/reporte', body)).status;
-    const texts = (count: number): string[] => Array.from({ length: count }, () => 'x'.repeat(4000));
+    const texts = (count: number): object => Object.fromEntries(Array.from({ length: count }, (_, index) => [index, 'x'.repeat(4000)]));
+    const deep = (depth: number): string => '{"a":'.repeat(depth) + '1' + '}'.repeat(depth);
     const picture = `data:image/png;base64,${'A'.repeat(1_000_000)}`;
     expect([
       await send({ texto: 'x'.repeat(5000), fotos: [picture], firma: picture }),
@@ -76,7 +77,11 @@ describe('what people without a session send', () => {
       await send({ otros: texts(20) }),
       await send({ otros: texts(30) }),
       await send({ otros: Array.from({ length: 200_000 }, () => 1) }),
-    ]).toEqual([200, 422, 422, 422, 200, 422, 422]);
+      // In pieces it would be put together again.
+      await send({ texto: ['x'.repeat(3000), 'x'.repeat(3000)] }),
+      await send(JSON.parse(deep(1000)) as object),
+      await send(['x']),
+    ]).toEqual([200, 422, 422, 422, 200, 422, 422, 422, 422, 200]);
   });
 
   it('is counted by link or else by address, so that a school gets through and no flood does', async () => {

@@ -9,20 +9,25 @@ const MOST = 100_000;
 /** Photos and signatures travel inside the body under these names; what they hold is judged where they are stored. */
 const PICTURES = ['fotos', 'firma'];
 
+const size = (texts: readonly unknown[]): number =>
+  texts.reduce<number>((sum, text) => sum + (typeof text === 'string' ? text.length : 0), 0);
+
 /** Refuses what is too long to have been typed into a form. */
 export function needTyped(body: unknown): void {
-  let size = 0;
+  let left = MOST;
   const rest: unknown[] = [body];
   while (rest.length) {
     const value = rest.pop();
-    const texts = typeof value === 'string' ? [value] : isRecord(value) ? Object.keys(value) : [];
-    if (texts.some((text) => text.length > LONGEST)) {
+    const [isList, names] = [Array.isArray(value), isRecord(value) ? Object.keys(value) : []];
+    // Read as a text, a list is all of its texts.
+    if (size(isList ? (value as unknown[]) : [value]) > LONGEST || names.some(({ length }) => length > LONGEST)) {
       throw refuse(422, 'Uno de los textos es demasiado largo: escriba máximo 5.000 caracteres.', { code: 'text_too_long' });
     }
-    size += 1 + texts.reduce((sum, text) => sum + text.length, 0);
-    if (size > MOST) throw refuse(422, 'El formulario trae demasiados datos.', { code: 'text_too_long' });
+    // Whatever holds others weighs more: nothing reaches so deep that reading it would fail.
+    left -= isList || isRecord(value) ? 200 + size(names) : 1 + size([value]);
+    if (left < 0) throw refuse(422, 'El formulario trae demasiados datos.', { code: 'text_too_long' });
     if (Array.isArray(value)) for (const item of value) rest.push(item);
-    else if (isRecord(value)) for (const [name, inner] of Object.entries(value)) if (!PICTURES.includes(name)) rest.push(inner);
+    else if (isRecord(value)) for (const name of names) if (!PICTURES.includes(name)) rest.push(value[name]);
   }
 }
 

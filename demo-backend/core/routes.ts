@@ -3,7 +3,7 @@ import type { IncomingHttpHeaders } from 'node:http';
 import type { Auth, SignedIn } from './auth';
 import { FileAnswer } from './file-answer';
 import { needTyped, outsideForms } from './outside-forms';
-import { Fields, Query, textOf } from './records';
+import { Fields, isRecord, Query, textOf } from './records';
 import { forbidden, refuse } from './refusal';
 
 const SEGUIDOS = 'Se hicieron demasiados envíos seguidos. Espere unos minutos e intente de nuevo.';
@@ -77,7 +77,7 @@ export function createApi(app: FastifyInstance, auth: Auth): Api {
             if (!user) throw auth.unknown(request);
             if (!auth.allows(user, who)) throw forbidden();
           }
-          const [params, body] = [request.params as never, (request.body ?? {}) as Fields];
+          const [params, body] = [request.params as never, isRecord(request.body) ? request.body : {}];
           if (who === 'anyone' && method !== 'GET') needTyped(body);
           if (isPublic && method !== 'GET') {
             const sender = token ? textOf(token({ params, body, headers: request.headers })) : request.ip;
