@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
 import type { IncomingHttpHeaders } from 'node:http';
+import type { Accounts } from './accounts';
 import type { Auth, SignedIn } from './auth';
 import { FileAnswer } from './file-answer';
 import { needTyped, outsideForms } from './outside-forms';
@@ -58,7 +59,7 @@ export function guarded(api: Api, look: (call: Call, route: { method: keyof Api;
   return { get: route('get'), post: route('post'), put: route('put'), patch: route('patch'), delete: route('delete') };
 }
 
-export function createApi(app: FastifyInstance, auth: Auth): Api {
+export function createApi(app: FastifyInstance, auth: Auth, accounts: Accounts): Api {
   const sent = outsideForms();
   const route =
     (method: HTTPMethods): Route =>
@@ -75,6 +76,10 @@ export function createApi(app: FastifyInstance, auth: Auth): Api {
           const user = isPublic ? undefined : auth.who(request);
           if (who !== 'anyone') {
             if (!user) throw auth.unknown(request);
+            // A password that was given out lets its person in to choose another, and to nothing else.
+            if (!path.startsWith('/auth/') && accounts.mustChange(user.employee._id)) {
+              throw refuse(403, 'Primero cambie la contraseña temporal por una propia.', { code: 'password_change_required' });
+            }
             if (!auth.allows(user, who)) throw forbidden();
           }
           const [params, body] = [request.params as never, isRecord(request.body) ? request.body : {}];

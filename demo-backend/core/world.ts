@@ -108,7 +108,20 @@ export async function createWorld({
         next();
       });
       disturbRoutes(app, control);
-      demo = { api: createApi(app, auth), company, events: live, outbox, control, auth, accounts, files, fotos, timers, link, app };
+      demo = {
+        api: createApi(app, auth, accounts),
+        company,
+        events: live,
+        outbox,
+        control,
+        auth,
+        accounts,
+        files,
+        fotos,
+        timers,
+        link,
+        app,
+      };
       uploadRoutes(demo.api, files);
       for (const area of mounted) area(demo);
       done();

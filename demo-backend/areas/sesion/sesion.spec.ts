@@ -214,7 +214,9 @@ describe('passwords', () => {
     expect((await signIn()).user.force_password_reset).toBe(false);
     const { me, user } = await signIn(lent);
     expect(user.force_password_reset).toBe(true);
+    expect((await me.get('/employees')).body.code).toBe('password_change_required');
     const { body } = await me.post('/auth/change-password', { current: '', next: 'Nueva2026' });
+    expect((await new Caller(demo.url, body.accessToken).get('/employees')).status).toBe(200);
     expect(body.user.force_password_reset).toBe(false);
     expect((await login(lent)).status).toBe(401);
 
