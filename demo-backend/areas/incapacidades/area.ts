@@ -1,7 +1,9 @@
 import { monthInColombia, todayInColombia } from '@core/days/colombia';
+import { capitalizePersonName } from '@core/names/capitalize';
 import type { Incapacidad, IncapacidadesKpis } from '@pages/incapacidades/incapacidad';
 import { subtipoAusenciaLabel } from '@shared/ausencias/ausencia';
 import { AusenciaGuardada, diasDe, periodoDe } from '../../company/ausencias';
+import { nombrePropio } from '../../company/names';
 import type { Area } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { answerList, textOf } from '../../core/records';
@@ -31,13 +33,13 @@ export const area: Area = (demo) => {
   };
 
   const vista = (one: AusenciaGuardada): Incapacidad => {
-    const { nombres, apellidos, cedula, cargo } = personaDe(company, one.employee_id);
+    const { cedula, cargo, ...persona } = personaDe(company, one.employee_id);
     const { desde, hasta } = periodoDe(one) ?? {};
     return {
       _id: one._id,
-      employee_nombre: `${nombres} ${apellidos}`.trim(),
+      employee_nombre: nombrePropio(persona),
       employee_cedula: cedula,
-      cargo,
+      cargo: capitalizePersonName(cargo),
       fecha_inicio: desde,
       fecha_fin: hasta,
       dias_calendario: diasDe(one),
