@@ -17,6 +17,7 @@ import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
+import { tap } from 'rxjs';
 import { DescuentoNomina, editableDescuento, FormaDescuento, TIPOS_DESCUENTO } from './entradas';
 import { LiquidacionService } from './liquidacion-service';
 import { MesaLiquidacion } from './mesa-liquidacion';
@@ -52,7 +53,15 @@ export class DescuentosTab {
   protected readonly descuento = recordForm<DescuentoNomina, FormaDescuento>({
     blank: () => ({ tipo: 'prestamo', activo: true }),
     editable: editableDescuento,
-    create: this.liquidacion.crearDescuento,
+    // Stored although its answer got lost, it has to be in sight: another one would be taken twice.
+    create: (descuento) =>
+      this.liquidacion.crearDescuento(descuento).pipe(
+        tap({
+          error: () => {
+            this.lista.reload();
+          },
+        }),
+      ),
     stored: this.liquidacion.descuento,
     update: this.liquidacion.guardarDescuento,
     created: ['Guardado'],

@@ -189,7 +189,9 @@ describe('what goes into it', () => {
     page.answer('GET', '/liquidacion/novedades', { items: [] });
     document.querySelector('form')?.dispatchEvent(new Event('submit', { cancelable: true }));
     const bono = { clase: 'devengo', concepto: 'Bono', valor: 50_000, periodo: '2026-04' };
-    expect(page.answer('POST', '/liquidacion/novedades', 400)).toEqual(bono);
+    expect(page.answer('POST', '/liquidacion/novedades', 500)).toEqual(bono);
+    // It may be stored.
+    page.answer('GET', '/liquidacion/novedades', { items: [] });
     await page.settle();
     document.querySelector('form')?.dispatchEvent(new Event('submit', { cancelable: true }));
     expect(page.answer('POST', '/liquidacion/novedades', {})).toEqual(bono);

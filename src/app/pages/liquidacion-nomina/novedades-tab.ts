@@ -60,6 +60,8 @@ export class NovedadesTab {
       },
       failed: (error) => {
         this.mesa.err(error);
+        // Stored all the same, it would be paid twice.
+        this.lista.reload();
       },
     });
   }
