@@ -84,6 +84,8 @@ const NOVEDADES = {
   sancion: { codigo: 'S', nombre: 'Sanción' },
 } as const satisfies Record<string, NovedadPersona>;
 const RETIRO: NovedadPersona = { codigo: 'R', nombre: 'Retiro' };
+/** The next one is still to begin. */
+const SIN_CONTRATO: NovedadPersona = { codigo: 'R', nombre: 'Sin contrato' };
 
 export type NovedadesDe = (employee_id: string, fecha: string) => NovedadPersona | undefined;
 
@@ -92,7 +94,8 @@ export function novedades(company: Pick<Company, 'ausencias' | 'empleados' | 'in
   const fuera = agrupar(ausenciasEntre(company, '0000-01-01', '9999-12-31'), ({ ausencia }) => ausencia.employee_id);
   const vinculos = new Map(company.empleados.all().map((empleado) => [empleado._id, vinculosDe(company, empleado)]));
   return (employee_id, fecha) => {
-    if (!vinculoEn(vinculos.get(employee_id) ?? [], fecha)) return RETIRO;
+    const suyos = vinculos.get(employee_id) ?? [];
+    if (!vinculoEn(suyos, fecha)) return suyos.some(({ desde }) => desde > fecha) ? SIN_CONTRATO : RETIRO;
     const { ausencia } = fuera.get(employee_id)?.find(({ desde, hasta }) => fecha >= desde && fecha <= hasta) ?? {};
     return ausencia && NOVEDADES[ausencia.tipo];
   };

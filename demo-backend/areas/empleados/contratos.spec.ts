@@ -66,6 +66,8 @@ it('shifts follow the contracts, and an inactive person keeps those from before 
   await hr.post(`${path}/contratos`, { fecha_ingreso: day('2024-02-01'), fecha_retiro: day('2024-02-10') });
   await hr.post(`${path}/contratos`, { fecha_ingreso: day('2024-02-20') });
   expect(trabaja('2024-01-31', '2024-02-10', '2024-02-11', '2024-02-20', hoy)).toEqual([false, true, false, true, true]);
+  const antes = novedades(demo.world.company)(path.slice('/employees/'.length), '2024-01-31');
+  expect(antes?.nombre).toBe('Sin contrato');
   await hr.put(path, { ...(await employee()), estado: 'inactivo' });
   expect(trabaja('2024-02-10', '2024-02-11', sumaDias(hoy, -1), hoy)).toEqual([true, false, true, false]);
 });
