@@ -70,6 +70,8 @@ export class DetallePqrsDialog {
   /** A colleague has answered meanwhile: the next save replaces that answer, knowingly. */
   protected readonly reemplaza = signal(false);
 
+  /** What was sent from here in this opening. */
+  private propias: string[] = [];
   private readonly openings = new Openings();
   protected readonly guardando = operation(this.openings);
   protected readonly generando = operation(this.openings);
@@ -118,6 +120,7 @@ export class DetallePqrsDialog {
     this.enlace.set(null);
     this.form.set(null);
     this.reemplaza.set(false);
+    this.propias = [];
     this.abierta.ask(id);
     this.visible.set(true);
   }
@@ -134,15 +137,16 @@ export class DetallePqrsDialog {
     if (!abierta || !editada) return;
     const { _id } = abierta;
     const after = { ...editada };
-    const save = this.service
-      .get(_id)
-      .pipe(
-        switchMap((guardada) =>
-          pisaRespuesta(abierta, after, guardada)
-            ? of(guardada)
-            : this.service.guardar(_id, cambiosDe(abierta, after, guardada)).pipe(map(() => null)),
-        ),
-      );
+    const propias = [...this.propias];
+    this.propias.push(after.respuesta.trim());
+    const save = this.service.get(_id).pipe(
+      switchMap((guardada) =>
+        // One's own, whose answer got lost, is nobody else's.
+        !propias.includes(guardada.respuesta?.trim() ?? '') && pisaRespuesta(abierta, after, guardada)
+          ? of(guardada)
+          : this.service.guardar(_id, cambiosDe(abierta, after, guardada)).pipe(map(() => null)),
+      ),
+    );
     this.guardando.run(save, {
       done: (respondida, here) => {
         if (respondida) {

@@ -106,6 +106,22 @@ describe('PqrsPage', () => {
     expect(page.told).toEqual(['No se guardó: Otra persona ya respondió la PQRS-2026-00001.', 'Guardado: ']);
   });
 
+  it('corrects one’s own answer, whose save was stored although nobody said so', async () => {
+    const page = open();
+    await page.press('PQRS-2026-00001');
+    page.answer('GET', '/pqrs/p1', { item: UNA });
+    await page.settle();
+    await page.write('Respuesta', 'Se abrira el lunes');
+    await page.press('Guardar');
+    page.answer('GET', '/pqrs/p1', { item: UNA });
+    page.answer('PUT', '/pqrs/p1', 504);
+    await page.settle();
+    await page.write('Respuesta', 'Se abrirá el lunes');
+    await page.press('Guardar');
+    page.answer('GET', '/pqrs/p1', { item: { ...UNA, estado: 'respondida', respuesta: 'Se abrira el lunes', respondida_por: 'Yo' } });
+    expect(page.answer('PUT', '/pqrs/p1', {})).toMatchObject({ respuesta: 'Se abrirá el lunes' });
+  });
+
   it('gives a rating link to the PQRS that asked for it, and keeps what is being typed', async () => {
     const page = open();
     await page.press('PQRS-2026-00001');
