@@ -69,10 +69,11 @@ export class VersionDialog {
   protected readonly obligatoria = signal(true);
   protected readonly retirada = signal(false);
   protected readonly notas = signal('');
-  protected readonly url = signal('');
-  protected readonly apkFile = signal<File | null>(null);
   private readonly par = computed<Par>(() => ({ app: this.app(), plataforma: this.plataforma() }));
-  /** What was typed for this app; until then both follow its versions before. */
+  /** Of this app alone: under another one's name they would be forced on its users. */
+  protected readonly url = linkedSignal<Par, string>({ source: this.par, computation: () => '' });
+  protected readonly apkFile = linkedSignal<Par, File | null>({ source: this.par, computation: () => null });
+  /** What was typed for it; until then both follow its versions before. */
   protected readonly versionTyped = linkedSignal<Par, string | null>({ source: this.par, computation: () => null });
   protected readonly buildTyped = linkedSignal<Par, number | null | undefined>({ source: this.par, computation: () => undefined });
   protected readonly zoduva = computed(() => esZoduva(this.par()));

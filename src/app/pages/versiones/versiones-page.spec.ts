@@ -101,8 +101,12 @@ describe('VersionesPage', () => {
     await page.press('Publicar versión');
     page.answer('GET', PATH, { items: [ULTIMA], total: 1 });
     await page.settle();
+    await choose(page, APK);
+    expect(page.text()).toContain('listo para subir');
     await page.press('App');
     await page.press('Domus');
+    // The package of the app before isn't published as this one's.
+    expect(page.text()).not.toContain('listo para subir');
     expect(page.answer('GET', PATH, 500)).toBe('limit=200&app=domus&plataforma=android');
     await page.settle();
     expect([field('Build number'), page.text().includes('No se pudieron leer las versiones anteriores.')]).toEqual(['', true]);
