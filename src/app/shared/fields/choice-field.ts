@@ -42,6 +42,8 @@ export abstract class ChoiceField implements ControlValueAccessor {
   readonly group = input(false);
   readonly placeholder = input('');
   readonly emptyMessage = input('');
+  /** The choices couldn't be read: an empty list says so, or it would read as if there were none. */
+  readonly failed = input(false);
   readonly inputId = input<string>();
   readonly ariaLabel = input<string>();
   readonly ariaLabelledBy = input<string>();
@@ -53,6 +55,8 @@ export abstract class ChoiceField implements ControlValueAccessor {
   readonly opened = output();
 
   protected abstract readonly list: Signal<Select | MultiSelect>;
+
+  protected readonly whyEmpty = computed(() => (this.failed() ? 'No fue posible cargar la lista.' : this.emptyMessage()));
 
   /** As the form wrote it: still offered after another choice. */
   private readonly written = signal<unknown>(null);

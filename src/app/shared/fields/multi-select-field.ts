@@ -37,7 +37,7 @@ import { ChoiceField } from './choice-field';
       [virtualScroll]="isLong() && !group()"
       [virtualScrollItemSize]="itemSize()"
       [placeholder]="placeholder()"
-      [emptyMessage]="emptyMessage()"
+      [emptyMessage]="whyEmpty()"
       [showToggleAll]="all()"
       [maxSelectedLabels]="limit()"
       [selectedItemsLabel]="countLabel()"

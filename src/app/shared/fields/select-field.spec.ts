@@ -23,6 +23,7 @@ const SEDES = ['Álamos', 'Cali Norte', 'Cali Sur', 'Popayán Centro', 'Palmira'
         searchAlso="nit"
         stored="Sede cerrada"
         [options]="sedes()"
+        [failed]="!sedes().length"
         [(ngModel)]="elegida"
       />
     }
@@ -115,4 +116,13 @@ it('names the chosen ones up to its limit, and counts beyond it', async () => {
   page.elegidas.set(['s0', 's4', 's5']);
   await settled();
   expect(shown()).not.toContain('Palmira');
+});
+
+it('says that its choices couldn’t be read, not that there are none', async () => {
+  const { page, settled } = await open();
+  page.sedes.set([]);
+  await settled();
+  document.querySelector<HTMLElement>('.p-select')?.click();
+  await settled();
+  expect(document.body.textContent).toContain('No fue posible cargar la lista.');
 });

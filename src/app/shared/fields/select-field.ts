@@ -41,7 +41,7 @@ import { ChoiceField } from './choice-field';
       [virtualScroll]="isLong() && !group()"
       [virtualScrollItemSize]="itemSize()"
       [placeholder]="placeholder()"
-      [emptyMessage]="emptyMessage()"
+      [emptyMessage]="whyEmpty()"
       [showClear]="showClear()"
       [inputId]="inputId()"
       [ariaLabel]="ariaLabel()"
