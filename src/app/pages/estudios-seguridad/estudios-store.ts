@@ -32,6 +32,8 @@ export class EstudiosStore {
       this.err(error, 'No se pudo cargar la lista de unidades de negocio');
     },
   });
+  readonly sinUnidades = computed(() => this.unidades.state() === 'failed');
+  readonly sinCatalogo = computed(() => this.catalogo.state() === 'failed');
   readonly uns = computed(() => (this.unidades.value()?.items ?? []).map((un) => ({ ...un, nombre: capitalizeUnitName(un.nombre) })));
 
   /** A PDF is being made. */

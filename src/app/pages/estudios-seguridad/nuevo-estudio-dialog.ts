@@ -34,6 +34,8 @@ import { EstudiosStore } from './estudios-store';
               optionLabel="nombre"
               optionValue="_id"
               [options]="store.uns()"
+              [failed]="store.sinUnidades()"
+              (opened)="store.retry()"
               showClear
               [(ngModel)]="nv.un_id"
             />

@@ -19,7 +19,6 @@ import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
 import { SelectField } from '@shared/fields/select-field';
 import { MultiSelectField } from '@shared/fields/multi-select-field';
-import { Button } from 'primeng/button';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { map } from 'rxjs';
 import { CapasRiesgo } from './capas-riesgo';
@@ -36,7 +35,7 @@ interface Territorios {
 @Component({
   selector: 'mv-mapa-riesgo',
   imports: [
-    ...[Button, CapitalizePipe, DayField, FailedPanel, Field, FormsModule, MapCanvas, MultiSelectField, PageHeader, Placeholder],
+    ...[CapitalizePipe, DayField, FailedPanel, Field, FormsModule, MapCanvas, MultiSelectField, PageHeader, Placeholder],
     ...[RowAction, SectionCard, SelectField, ToggleSwitch, UnNombrePipe],
   ],
   templateUrl: './mapa-riesgo-page.html',
@@ -60,7 +59,7 @@ export class MapaRiesgoPage {
   protected readonly verEventos = signal(true);
   protected readonly verCalor = signal(false);
 
-  private readonly territorios = latest({
+  protected readonly territorios = latest({
     load: () =>
       this.api
         .getRaw('/mapa-riesgo/territorios')

@@ -189,7 +189,8 @@ describe('OperacionPage', () => {
     await page.press('Nuevo caso');
     page.answer('GET', '/operacion/puestos', 500);
     await page.settle();
-    expect(page.text()).toContain('No fue posible cargar los puestos.');
+    await page.press('Puesto');
+    expect(page.text()).toContain('No fue posible cargar la lista.');
   });
 
   it('a late answer about one case never fills the dialog of another', async () => {

@@ -24,9 +24,9 @@ export class Tablero {
   readonly causas = computed(() => choices(this.cat.value()?.causas));
   readonly puestos = computed(() => this.sitios.value()?.items ?? []);
 
-  /** What a field says whose choices couldn't be read: an empty list would read as if there were none. */
-  readonly sinCatalogos = computed(() => (this.cat.state() === 'failed' ? 'No fue posible cargar las opciones.' : ''));
-  readonly sinPuestos = computed(() => (this.sitios.state() === 'failed' ? 'No fue posible cargar los puestos.' : ''));
+  /** These choices couldn't be read. */
+  readonly sinCatalogos = computed(() => this.cat.state() === 'failed');
+  readonly sinPuestos = computed(() => this.sitios.state() === 'failed');
 
   /** Each opening is an object of its own. */
   readonly caso = signal<{ id: string } | null>(null);

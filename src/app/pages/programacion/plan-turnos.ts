@@ -80,6 +80,11 @@ export class PlanTurnos {
     if (this.tab() === 'cubrir') this.cub.ask();
   }
 
+  /** Whoever opens a list that couldn't be read gets another try. */
+  leerLoQueFalta(): void {
+    for (const list of [this.cat, this.opcPuestos]) if (list.state() === 'failed') list.retry();
+  }
+
   abrirMatriz(un_id: string): void {
     this.ir('mes');
     this.matriz.set(un_id);

@@ -40,7 +40,11 @@ export class ProgPuestoDialog {
   readonly periodo = input.required<string>();
   readonly patrones = input<readonly Patron[]>([]);
   readonly semanas = input<readonly Semana[]>([]);
+  /** Rotations and weeks couldn't be read. */
+  readonly sinCatalogos = input(false);
   readonly cambiado = output();
+  /** Somebody looks for a rotation or a week. */
+  readonly listaAbierta = output();
 
   private readonly programacion = inject(ProgramacionService);
   private readonly messages = inject(Messages);

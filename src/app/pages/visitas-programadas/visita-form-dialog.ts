@@ -51,6 +51,7 @@ const VACIA: NuevaVisita = { un_id: null, frecuencia: 'mensual', primera_fecha: 
               optionLabel="nombre"
               optionValue="_id"
               [options]="unidades.items()"
+              [failed]="unidades.failed()"
               [(ngModel)]="form().un_id"
             />
           </mv-field>

@@ -25,7 +25,7 @@ import type { Consigna } from './consigna';
         @let cn = consigna.form();
         <p-fluid class="form-pairs">
           <mv-field label="Categoría">
-            <mv-select-field [options]="categorias()" [(ngModel)]="cn.categoria" />
+            <mv-select-field [options]="categorias()" [failed]="store.sinCatalogo()" [(ngModel)]="cn.categoria" />
           </mv-field>
           <mv-field label="Horario (opcional)">
             <input pInputText placeholder="Ej.: 10:00 p. m. a 5:00 a. m." [(ngModel)]="cn.horario" />
@@ -44,7 +44,7 @@ export class ConsignaDialog {
 
   private readonly estudios = inject(EstudiosService);
   private readonly messages = inject(Messages);
-  private readonly store = inject(EstudiosStore);
+  protected readonly store = inject(EstudiosStore);
 
   protected readonly consigna = dialogForm<Consigna>(() => ({ un_id: null, categoria: 'otras' }));
   protected readonly categorias = computed(() =>

@@ -34,7 +34,7 @@ import { EstudioEditor } from './estudio-editor';
         <p-fluid class="form-pairs">
           <mv-field label="Nombre" required><input pInputText [(ngModel)]="pt.nombre" /></mv-field>
           <mv-field label="Categoría">
-            <mv-select-field [options]="categorias()" [(ngModel)]="pt.categoria" />
+            <mv-select-field [options]="categorias()" [failed]="store.sinCatalogo()" [(ngModel)]="pt.categoria" />
           </mv-field>
           <mv-field label="Ubicación"><input pInputText [(ngModel)]="pt.ubicacion" /></mv-field>
           @if (pt.tipo === 'vulnerable') {
@@ -48,7 +48,7 @@ import { EstudioEditor } from './estudio-editor';
             </div>
           } @else {
             <mv-field label="Estado">
-              <mv-select-field [options]="estados()" showClear [(ngModel)]="pt.estado" />
+              <mv-select-field [options]="estados()" [failed]="store.sinCatalogo()" showClear [(ngModel)]="pt.estado" />
             </mv-field>
           }
           <mv-field label="Descripción" class="sm:col-span-2">
@@ -90,7 +90,7 @@ import { EstudioEditor } from './estudio-editor';
 })
 export class PuntoDialog {
   private readonly editor = inject(EstudioEditor);
-  private readonly store = inject(EstudiosStore);
+  protected readonly store = inject(EstudiosStore);
 
   private readonly openings = new Openings();
   protected readonly guardando = operation(this.openings);

@@ -36,7 +36,7 @@ interface Cifra {
         optionLabel="nombre"
         optionValue="_id"
         [options]="tablero.puestos()"
-        [emptyMessage]="tablero.sinPuestos() || 'Sin resultados'"
+        [failed]="tablero.sinPuestos()"
         showClear
         [(ngModel)]="aUn"
       />

@@ -35,11 +35,18 @@ interface NuevoCaso {
         @let form = caso.form();
         <p-fluid class="form-pairs">
           <mv-field label="Título" class="sm:col-span-2"><input pInputText [(ngModel)]="form.titulo" /></mv-field>
-          <mv-field label="Puesto" [help]="tablero.sinPuestos()">
-            <mv-select-field optionLabel="nombre" optionValue="_id" [options]="tablero.puestos()" showClear [(ngModel)]="form.un_id" />
+          <mv-field label="Puesto">
+            <mv-select-field
+              optionLabel="nombre"
+              optionValue="_id"
+              [options]="tablero.puestos()"
+              [failed]="tablero.sinPuestos()"
+              showClear
+              [(ngModel)]="form.un_id"
+            />
           </mv-field>
-          <mv-field label="Categoría" [help]="tablero.sinCatalogos()">
-            <mv-select-field [options]="tablero.categorias()" showClear [(ngModel)]="form.categoria" />
+          <mv-field label="Categoría">
+            <mv-select-field [options]="tablero.categorias()" [failed]="tablero.sinCatalogos()" showClear [(ngModel)]="form.categoria" />
           </mv-field>
           <mv-field label="Severidad">
             <p-select optionLabel="label" optionValue="value" [options]="severidades" [(ngModel)]="form.severidad" />

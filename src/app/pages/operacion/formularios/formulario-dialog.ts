@@ -58,8 +58,15 @@ import { Formularios } from './formularios';
             <p-select optionLabel="label" optionValue="value" [options]="APLICA" [(ngModel)]="form.aplica" />
           </mv-field>
           @if (form.aplica === 'lista') {
-            <mv-field label="Puestos" class="sm:col-span-3" [help]="tablero.sinPuestos()">
-              <mv-multi-select-field all optionLabel="nombre" optionValue="_id" [options]="tablero.puestos()" [(ngModel)]="form.un_ids" />
+            <mv-field label="Puestos" class="sm:col-span-3">
+              <mv-multi-select-field
+                all
+                optionLabel="nombre"
+                optionValue="_id"
+                [options]="tablero.puestos()"
+                [failed]="tablero.sinPuestos()"
+                [(ngModel)]="form.un_ids"
+              />
             </mv-field>
           }
         </p-fluid>

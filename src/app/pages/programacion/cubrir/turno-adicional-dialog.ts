@@ -34,7 +34,15 @@ import { ProgramacionService } from '../programacion-service';
         @let form = ad();
         <p-fluid class="form-pairs">
           <mv-field label="Puesto" class="sm:col-span-2">
-            <mv-select-field optionLabel="nombre" optionValue="un_id" [options]="puestos()" [(ngModel)]="form.un_id" name="un_id" />
+            <mv-select-field
+              optionLabel="nombre"
+              optionValue="un_id"
+              [options]="puestos()"
+              [failed]="plan.opcPuestos.state() === 'failed'"
+              (opened)="plan.leerLoQueFalta()"
+              [(ngModel)]="form.un_id"
+              name="un_id"
+            />
           </mv-field>
           <mv-field label="Fecha"><mv-day-field as="day" [(ngModel)]="form.fecha" name="fecha" /></mv-field>
           <mv-field label="Turno">
@@ -62,7 +70,7 @@ import { ProgramacionService } from '../programacion-service';
 export class TurnoAdicionalDialog {
   readonly visible = model(false);
 
-  private readonly plan = inject(PlanTurnos);
+  protected readonly plan = inject(PlanTurnos);
   private readonly programacion = inject(ProgramacionService);
   private readonly messages = inject(Messages);
 
