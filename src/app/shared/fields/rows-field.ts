@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Opcion } from '@core/names/words';
+import { Opcion, textOf } from '@core/names/words';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
@@ -23,7 +23,8 @@ export interface RowsColumn {
   show?: (value: unknown) => string;
 }
 
-const WIDTHS = { text: 'w-2/5', number: '', day: 'w-40 min-w-40', shown: 'text-right' } as const;
+/** Texts share what the others leave. */
+const WIDTHS = { text: 'w-full min-w-56', number: '', day: 'min-w-40', shown: 'text-right' } as const;
 
 /**
  * A list of records that are edited side by side, such as the lines of a bill; its rows are changed in place:
@@ -36,7 +37,7 @@ const WIDTHS = { text: 'w-2/5', number: '', day: 'w-40 min-w-40', shown: 'text-r
   template: `
     <!-- With nothing in it to write, it is scrolled as a whole. -->
     <div
-      class="overflow-x-auto"
+      class="relative overflow-x-auto"
       [attr.tabindex]="fixed() ? 0 : null"
       [attr.role]="fixed() ? 'region' : null"
       [attr.aria-label]="fixed() ? label() : null"
@@ -66,6 +67,7 @@ const WIDTHS = { text: 'w-2/5', number: '', day: 'w-40 min-w-40', shown: 'text-r
                       [ariaLabel]="column.label"
                       [options]="column.options"
                       [fluid]="true"
+                      [style.min-width]="room(column)"
                       [disabled]="fixed()"
                       [(ngModel)]="row[column.field]"
                     />
@@ -87,6 +89,7 @@ const WIDTHS = { text: 'w-2/5', number: '', day: 'w-40 min-w-40', shown: 'text-r
                     <input
                       mvTyped
                       class="p-inputtext w-full"
+                      [style.min-width]="room(column)"
                       [placeholder]="column.placeholder ?? column.label"
                       [attr.aria-label]="column.label"
                       [disabled]="fixed()"
@@ -125,6 +128,13 @@ export class RowsField {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected readonly WIDTHS = WIDTHS;
+
+  /** So much that the longest choice or number of the column is seen to its last letter. */
+  protected room({ field, options, placeholder }: RowsColumn): string {
+    const texts = options?.map(({ label }) => label) ?? [placeholder ?? '', ...this.list().map((row) => textOf(row[field]))];
+    const longest = Math.max(3, ...texts.map(({ length }) => length));
+    return `calc(${Math.min(longest, 24)}ch + ${options ? 4 : 2}rem)`;
+  }
 
   protected list(): Row[] {
     return this.rows() as Row[];
