@@ -1,9 +1,9 @@
-import { inject, Signal, signal, untracked } from '@angular/core';
+import { computed, inject, Signal, signal, untracked } from '@angular/core';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
 import { map } from 'rxjs';
-import { FailedReads } from './failed-reads';
+import { FailedReads, Reading } from './failed-reads';
 
-export interface Catalogue<Choice> {
+export interface Catalogue<Choice> extends Reading {
   readonly items: Signal<Choice[]>;
   /** The last reading failed. */
   readonly failed: Signal<boolean>;
@@ -24,7 +24,8 @@ export function catalogue<Item, Choice = Item>(
 ): Catalogue<Choice> {
   const api = inject(ApiService);
   const items = signal<Choice[]>([]);
-  const failed = signal(false);
+  const error = signal<unknown>(null);
+  const failed = computed(() => error() !== null);
   const hasFailed = inject(FailedReads).follow(() => {
     load();
   });
@@ -36,10 +37,10 @@ export function catalogue<Item, Choice = Item>(
     if (reading || (held && !again)) return;
     reading = true;
     hasFailed(false);
-    const end = (lost: boolean): void => {
+    const end = (failure: unknown): void => {
       reading = false;
-      failed.set(lost);
-      hasFailed(lost);
+      error.set(failure);
+      hasFailed(failed());
       if (!stale) return;
       stale = false;
       load(true);
@@ -49,12 +50,12 @@ export function catalogue<Item, Choice = Item>(
     offered.subscribe({
       next: (choices) => {
         items.set(choices);
-        end(false);
+        end(null);
       },
-      error: () => {
-        end(true);
+      error: (failure: unknown) => {
+        end(failure ?? true);
       },
     });
   };
-  return { items: items.asReadonly(), failed: failed.asReadonly(), load };
+  return { items: items.asReadonly(), error, failed, load, retry: load };
 }

@@ -1,5 +1,6 @@
 import { computed, DestroyRef, effect, inject, signal, Signal, untracked } from '@angular/core';
 import { defer, Observable, Subscription } from 'rxjs';
+import { tellFailure } from '@core/messages/messages';
 import { FailedReads, Reading } from './failed-reads';
 
 /** idle: nothing asked · loading: no answer yet · loaded · failed: no answer came. */
@@ -100,7 +101,7 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
         }
         error.set(failure);
         hasFailed(true);
-        options.onError?.(failure, question);
+        tellFailure(failure, () => options.onError?.(failure, question));
       },
       complete: end,
     });

@@ -1,5 +1,5 @@
 import { Injectable, signal } from '@angular/core';
-import { friendlyHttpError } from '@core/api/http-errors';
+import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 
 export type Severity = 'success' | 'info' | 'warn' | 'error';
 
@@ -24,6 +24,19 @@ export interface Message extends MessageHow {
 const LIFE_MS = 4000;
 /** So long a message stands beside the next one. */
 const READ_MS = 2000;
+
+/** What whoever may not see something is told, whatever the screen would say of a failure. */
+let refusal = '';
+
+/** Lets a screen tell that something couldn't be read. */
+export function tellFailure(failure: unknown, tell: () => void): void {
+  refusal = errorStatus(failure) === 403 ? friendlyHttpError(failure) : '';
+  try {
+    tell();
+  } finally {
+    refusal = '';
+  }
+}
 
 /** Tells the outcome of what a person did, in the console's one place for messages. */
 @Injectable({ providedIn: 'root' })
@@ -86,7 +99,7 @@ export class Messages {
   }
 
   private add(severity: Severity, summary: string, detail: string, how: MessageHow): Message {
-    const message = { life: LIFE_MS, ...how, id: ++this.lastId, severity, summary, detail, since: Date.now() };
+    const message = { life: LIFE_MS, ...how, id: ++this.lastId, severity, summary, detail: refusal || detail, since: Date.now() };
     // What has been read, or is said again, makes room: several would lie over the tabs of a dialog.
     const stays = (other: Message): boolean =>
       !!(other.sticky || other.kept) || (message.since - other.since < READ_MS && (other.summary !== summary || other.detail !== detail));

@@ -1,10 +1,12 @@
-import { inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, inject, Injectable, untracked } from '@angular/core';
 import type { CentroCosto } from '@company/catalogos';
 import type { Empleado } from '@company/empleado';
 import type { UnidadNegocio } from '@company/unidad-negocio';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
 import { Catalogue, catalogue } from '@core/lists/catalogue';
 import { everyPage } from '@core/lists/every-page';
+import { latest } from '@core/lists/latest';
+import { from } from 'rxjs';
 import type { Arma } from './arma';
 
 /** "Nothing there" is said only after an answer said so. */
@@ -27,30 +29,24 @@ export class ArmamentoCatalogos {
   readonly disponibles = this.everyone<Arma>('/armas', { estado: 'disponible' });
 
   private everyone<Item>(path: string, query: Query = {}): Oferta<Item> {
-    const items = signal<Item[]>([]);
-    const failed = signal(false);
-    const reading = signal(false);
+    const lista = latest({
+      wait: true,
+      load: () => from(everyPage((page) => this.api.list<ListAnswer<Item>>(path, { ...query, ...page }), { size: 500 })),
+    });
+    const items = computed(() => lista.value() ?? []);
+    const failed = computed(() => !!lista.error());
     return {
-      items: items.asReadonly(),
-      failed: failed.asReadonly(),
-      vacia: (texto) => (failed() ? 'No fue posible cargar la lista.' : reading() ? 'Cargando…' : texto),
+      items,
+      failed,
+      error: lista.error,
+      retry: lista.retry,
+      vacia: (texto) => (failed() ? 'No fue posible cargar la lista.' : lista.busy() ? 'Cargando…' : texto),
       load: (again) => {
-        const held = untracked(() => items().length > 0 && !failed());
-        if (untracked(reading) || (held && !again)) return;
-        reading.set(true);
-        everyPage((page) => this.api.list<ListAnswer<Item>>(path, { ...query, ...page }), { size: 500 })
-          .then(
-            (all) => {
-              items.set(all);
-              failed.set(false);
-            },
-            () => {
-              failed.set(true);
-            },
-          )
-          .finally(() => {
-            reading.set(false);
-          });
+        untracked(() => {
+          if (lista.busy() || (items().length > 0 && !failed() && !again)) return;
+          if (lista.state() === 'loaded') lista.reload();
+          else lista.ask();
+        });
       },
     };
   }

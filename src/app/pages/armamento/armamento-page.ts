@@ -5,6 +5,7 @@ import { latest } from '@core/lists/latest';
 import { reloadOn } from '@core/live/reload-on';
 import { AuthService } from '@core/session/auth-service';
 import { FigureCard } from '@shared/page/figure-card';
+import { NoLeido } from '@shared/page/no-leido';
 import { PageHeader } from '@shared/page/page-header';
 import { Button } from 'primeng/button';
 import { TabsModule } from 'primeng/tabs';
@@ -28,7 +29,18 @@ const ACTAS_Y_ARMAS = [
 /** The weapons: inventory, actas and maintenance. */
 @Component({
   selector: 'mv-armamento',
-  imports: [ActaDialogos, ArmaDialogos, AsignacionesTab, Button, FigureCard, InventarioTab, MantenimientoTab, PageHeader, TabsModule],
+  imports: [
+    ActaDialogos,
+    ArmaDialogos,
+    AsignacionesTab,
+    Button,
+    FigureCard,
+    InventarioTab,
+    MantenimientoTab,
+    NoLeido,
+    PageHeader,
+    TabsModule,
+  ],
   templateUrl: './armamento-page.html',
   providers: [ArmamentoCatalogos],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { ApiService } from '@core/api/api-service';
-import { backendReason } from '@core/api/http-errors';
+import { backendReason, errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { dayDmy } from '@core/days/days';
 import { latest } from '@core/lists/latest';
 import { pollWhileShown } from '@core/live/poll-while-shown';
@@ -32,6 +32,7 @@ export class GerentePage {
   protected readonly tablero = latest({ load: () => this.api.getRaw<ResumenGerente>('/gerente/resumen') });
   protected readonly error = computed(() => {
     const failure = this.tablero.error();
+    if (errorStatus(failure) === 403) return friendlyHttpError(failure);
     return failure ? backendReason(failure) || 'No se pudo cargar el tablero' : '';
   });
   protected readonly grupos = computed(() => {

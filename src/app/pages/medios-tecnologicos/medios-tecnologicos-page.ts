@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild
 import { latest } from '@core/lists/latest';
 import { AuthService } from '@core/session/auth-service';
 import { FigureCard } from '@shared/page/figure-card';
+import { NoLeido } from '@shared/page/no-leido';
 import { PageHeader } from '@shared/page/page-header';
 import { ViewTab, ViewTabs } from '@shared/page/view-tabs';
 import { Button } from 'primeng/button';
@@ -21,7 +22,7 @@ type Pestana = 'inventario' | 'requerimientos' | 'reportes' | 'tablero';
   selector: 'mv-medios-tecnologicos',
   imports: [
     ...[Button, FigureCard, MediosDialogos, MediosInventarioTab, MediosReportesTab, MediosRequerimientosTab],
-    ...[MediosTableroTab, PageHeader, ViewTabs],
+    ...[MediosTableroTab, NoLeido, PageHeader, ViewTabs],
   ],
   templateUrl: './medios-tecnologicos-page.html',
   providers: [FilasPorPagina, SedesActivas],

@@ -18,6 +18,7 @@ export class AlertasStore {
   private readonly list = liveList('/alertas-operacion', { estado: 'abierta', limit: 200 }, normAlerta);
   readonly alertas = this.list.items;
   readonly state = this.list.state;
+  readonly error = this.list.error;
   readonly retry = this.list.retry;
   /** Those that are just being marked as attended. */
   readonly sending = signal<ReadonlySet<string>>(new Set());

@@ -1,5 +1,6 @@
 import { inject, Signal, signal } from '@angular/core';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
+import { Reading } from '@core/lists/failed-reads';
 import { latest, LoadState } from '@core/lists/latest';
 import { reloadOn } from '@core/live/reload-on';
 import { map } from 'rxjs';
@@ -7,11 +8,10 @@ import { map } from 'rxjs';
 type Fields = Readonly<Record<string, unknown>>;
 type Change<Item> = (items: readonly Item[]) => readonly Item[];
 
-export interface LiveList<Item> {
+export interface LiveList<Item> extends Reading {
   readonly items: Signal<readonly Item[]>;
   /** Only "loaded" says that there is nothing where nothing is shown. */
   readonly state: Signal<LoadState>;
-  readonly retry: () => void;
   /** What an event changes. It also holds for an answer whose request had left before. */
   readonly change: (change: Change<Item>) => void;
 }
@@ -37,6 +37,7 @@ export function liveList<Item>(path: string, query: Query, read: (record: Fields
   return {
     items: items.asReadonly(),
     state: loader.state,
+    error: loader.error,
     retry: loader.retry,
     change: (change) => {
       if (loader.busy()) changes.push(change);

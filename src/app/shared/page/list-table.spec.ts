@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
+import { Messages } from '@core/messages/messages';
 import { defer, Observable, of, throwError } from 'rxjs';
 import { FilterBar } from './filter-bar';
 import { ListEmpty } from './list-faces';
@@ -30,6 +31,7 @@ const SEDES = ['Bochica', 'Álamos', 'Danubio', 'Chicó', 'Engativá'].map((nomb
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 class Sedes {
+  private readonly messages = inject(Messages);
   /** The status with which everything is refused. */
   readonly falla = signal<number | null>(null);
   readonly items = signal(SEDES);
@@ -39,6 +41,9 @@ class Sedes {
     search: ({ nombre }) => [nombre],
     sortBy: { nombre: ({ nombre }) => nombre },
     size: 3,
+    onError: () => {
+      this.messages.error('Error', 'No se pudieron cargar las sedes. Revise su conexión.');
+    },
   });
 
   private answer<Answer>(answer: Answer): Observable<Answer> {
@@ -125,6 +130,7 @@ describe('a list page', () => {
 
   it('tells whoever may not see it, and offers no other try', async () => {
     const { page } = await sedes(403);
+    expect(TestBed.inject(Messages).shown()).toMatchObject([{ detail: 'No tiene permiso para hacer esta acción.' }]);
     expect(page.querySelector('[role=alert]')!.textContent.trim()).toBe('No tiene permiso para hacer esta acción.');
     expect(page.querySelector('[role=alert] button')).toBeNull();
   });

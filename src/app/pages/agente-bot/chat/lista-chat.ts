@@ -42,7 +42,9 @@ export class ListaChat {
   readonly cargandoLista = signal(false);
   readonly cargandoMas = signal(false);
   /** The last reading failed: what is shown may be old. */
-  readonly fallida = signal(false);
+  readonly error = signal<unknown>(null);
+  readonly fallida = computed(() => !!this.error());
+  readonly retry = (): void => void this.recargar();
   readonly busqueda = signal('');
   readonly filtros = signal<FiltrosChat>({ fEstado: 'abierta', fModo: null, fSinAsignar: false, fEtapa: null, fContacto: null });
 
@@ -99,7 +101,7 @@ export class ListaChat {
             this.conversaciones.set(alDia(filas, despues));
             this.total.set(total ?? 0);
             this.pagina = 1;
-            this.fallida.set(false);
+            this.error.set(null);
             this.cargandoLista.set(false);
             // Somebody who isn't in this answer has written since it was asked for.
             if (despues.some(({ entrante, id }) => entrante && !filas.some((fila) => fila.id === id)))
@@ -110,7 +112,7 @@ export class ListaChat {
         error: (error: unknown) => {
           if (lectura === this.lectura) {
             if (!this.fallida()) diFallo(this.messages, error);
-            this.fallida.set(true);
+            this.error.set(error);
             this.cargandoLista.set(false);
             // Whoever has written meanwhile isn't in sight yet.
             if (callada) this.espera = setTimeout(() => void this.recargar({ callada }), OTRO_INTENTO_MS);

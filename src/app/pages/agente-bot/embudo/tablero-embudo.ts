@@ -21,7 +21,9 @@ export class TableroEmbudo {
   private readonly questions = inject(Questions);
 
   readonly cargando = signal(true);
-  readonly fallido = signal(false);
+  readonly error = signal<unknown>(null);
+  readonly fallido = computed(() => !!this.error());
+  readonly retry = (): void => void this.cargar();
   readonly embudos = signal<readonly Embudo[]>([]);
   readonly embudoId = signal<string | null>(null);
   /** Stages whose cards could not be read. */
@@ -68,10 +70,10 @@ export class TableroEmbudo {
       this.embudos.set(itemsDe(embudos));
       if (!this.embudoActual()) this.embudoId.set(embudoPrincipal(this.embudos())?.id ?? null);
       await this.cargarConversaciones(lectura, itemsDe(stats));
-      if (lectura === this.lectura) this.fallido.set(false);
+      if (lectura === this.lectura) this.error.set(null);
     } catch (error) {
       if (lectura !== this.lectura) return;
-      this.fallido.set(true);
+      this.error.set(error);
       this.messages.error('No se pudo cargar el embudo', motivoEmbudo(error));
     } finally {
       if (lectura === this.lectura) this.cargando.set(false);

@@ -7,6 +7,7 @@ import { Messages } from '@core/messages/messages';
 import { estadoDe } from '@core/names/words';
 import { fromRecords, writeWorkbook } from '@core/spreadsheets/workbook';
 import { LIST_PAGE } from '@shared/page/list-page';
+import { NoLeido } from '@shared/page/no-leido';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { of } from 'rxjs';
@@ -19,7 +20,7 @@ import { NuevaEvaluacionDialog } from './nueva-evaluacion-dialog';
 /** The reviews of a period, who has none yet, and how the company did. */
 @Component({
   selector: 'mv-desempeno-tab',
-  imports: [LIST_PAGE, Button, EvaluacionDialog, FormsModule, InputText, NuevaEvaluacionDialog],
+  imports: [LIST_PAGE, Button, EvaluacionDialog, FormsModule, InputText, NoLeido, NuevaEvaluacionDialog],
   templateUrl: './desempeno-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -20,7 +20,7 @@ import { CajaTracking } from './caja';
       [state]="store.state()"
       [alto]="260"
       [(abierta)]="alertasPanelOpen"
-      (reintentar)="store.retry()"
+      [of]="store"
     >
       @for (alerta of alertas; track alerta._id) {
         <div class="fila">

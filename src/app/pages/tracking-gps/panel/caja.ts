@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 import { LoadState } from '@core/lists/latest';
+import { Retry } from '@shared/page/retry';
 
 /** A box of the side panel that opens and closes, with how many there are. Empty means that an answer said so. */
 @Component({
@@ -23,8 +24,10 @@ import { LoadState } from '@core/lists/latest';
                 {{ vacio() }}
               }
               @case ('failed') {
-                {{ fallo() }}
-                <button type="button" class="cursor-pointer font-medium text-primary" (click)="reintentar.emit()">Reintentar</button>
+                {{ refusal() || fallo() }}
+                @if (!refusal()) {
+                  <button type="button" class="cursor-pointer font-medium text-primary" (click)="press()">Reintentar</button>
+                }
               }
               @default {
                 Cargando…
@@ -38,7 +41,7 @@ import { LoadState } from '@core/lists/latest';
   host: { class: 'caja' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class CajaTracking {
+export class CajaTracking extends Retry {
   readonly titulo = input.required<string>();
   readonly icono = input.required<string>();
   readonly tono = input<'rojo' | 'verde'>('verde');
@@ -49,5 +52,4 @@ export class CajaTracking {
   /** Beyond it the rows scroll (px). */
   readonly alto = input.required<number>();
   readonly abierta = model(true);
-  readonly reintentar = output();
 }

@@ -24,7 +24,7 @@ import { CajaTracking } from './caja';
       [state]="presencias.state()"
       [alto]="240"
       [(abierta)]="presPanelOpen"
-      (reintentar)="presencias.retry()"
+      [of]="presencias"
     >
       @for (presencia of dibujadas.rows(); track presencia.presencia_id) {
         <button type="button" class="fila fila-boton" (click)="seguimiento.isolateFromPresencia(presencia)">
