@@ -1,5 +1,6 @@
 import type { Empleado } from '@company/empleado';
 import { diaDe } from './ausencias';
+import type { Company } from './company';
 import type { Employees } from './employees';
 import { sumaDias } from './turnos';
 
@@ -32,3 +33,17 @@ export function vinculosDe({ inactividades }: Pick<Employees, 'inactividades'>, 
 /** The contract of a day; where two overlap, the one that began later. */
 export const vinculoEn = (vinculos: readonly Vinculo[], fecha: string): Vinculo | undefined =>
   vinculos.filter(({ desde, hasta }) => desde <= fecha && fecha <= hasta).sort((a, b) => b.desde.localeCompare(a.desde))[0];
+
+/**
+ * Since when somebody has worked here without a pause: a contract that follows the one before on the next day brings no
+ * new beginning, unless that one was settled by an exit.
+ */
+export function antiguedadDesde(company: Pick<Company, 'inactividades' | 'retiros'>, empleado: Empleado): string | null {
+  const vinculos = vinculosDe(company, empleado).sort((a, b) => b.desde.localeCompare(a.desde));
+  const salidas = company.retiros
+    .filter(({ employee_id, estado }) => employee_id === empleado._id && estado === 'cerrado')
+    .map(({ fecha_retiro }) => fecha_retiro);
+  let desde = vinculos[0]?.desde ?? NUNCA;
+  for (const { desde: antes, hasta } of vinculos) if (sumaDias(desde, -1) <= hasta && !salidas.includes(hasta)) desde = antes;
+  return desde === NUNCA ? null : desde;
+}

@@ -1,3 +1,4 @@
+import type { Empleado } from '@company/empleado';
 import type { SaldoVacaciones } from '@pages/fechas/vacaciones/saldo-vacaciones';
 import type { Vacacion } from '@pages/fechas/vacaciones/vacacion';
 import type { Ausencia } from '@shared/ausencias/ausencia';
@@ -9,7 +10,7 @@ import { registrarAusencia } from './registrar';
 let demo: RunningDemo;
 let rrhh: Caller;
 /** Works here since 1 March 2025, has taken no vacation, and nothing is known of her balance. */
-let ana: { _id: string; cedula: string };
+let ana: Empleado;
 
 const noon = (dia: string): string => `${dia}T17:00:00.000Z`;
 
@@ -21,8 +22,8 @@ beforeEach(async () => {
   const contrato = contratos.find(({ employee_id, fecha_retiro }) => !fecha_retiro && empleados.get(employee_id)?.estado === 'activo');
   const _id = contrato?.employee_id ?? '';
   const fecha_ingreso = '2025-03-01T05:00:00.000Z';
-  contratos.update(contrato?._id ?? '', { fecha_ingreso });
-  ana = empleados.update(_id, { fecha_ingreso, cedula: '1234567' });
+  const suyo = contratos.update(contrato?._id ?? '', { fecha_ingreso });
+  ana = empleados.update(_id, { fecha_ingreso, contratos: [suyo], cedula: '1234567' });
   for (const list of [ausencias, vacacionesPagadas]) {
     for (const one of list.all()) if (one.employee_id === _id) list.remove(one._id);
   }
@@ -111,6 +112,24 @@ it('from the cut-off on the system counts by itself: what was taken before is in
   expect(await saldo()).toMatchObject({ corte_fecha: '2025-09-30', dias_servicio: 91, tomados_desde_base: 2, dias_disponibles: 5.79 });
   await corte(null, null);
   expect(await saldo()).toMatchObject({ corte_fecha: null, tomados_desde_base: 19 });
+});
+
+it.each([
+  ['goes on under a contract that follows on the next day', '2025-12-16', false, { dias_servicio: 300 }],
+  ['begins anew after an exit, whatever the cut-off before it said', '2025-12-16', true, { dias_servicio: 15, corte_fecha: null }],
+  ['begins anew after a pause', '2025-12-22', false, { dias_servicio: 9 }],
+])('the balance of vacations %s', async (_, ingreso, conRetiro, esperado) => {
+  const { contratos, cortesVacaciones, empleados, retiros } = demo.world.company;
+  const dia = (fecha: string): string => `${fecha}T05:00:00.000Z`;
+  const [antes] = ana.contratos ?? [];
+  const cerrado = contratos.update(antes?._id ?? '', { fecha_retiro: dia('2025-12-15') });
+  const nuevo = contratos.add({ employee_id: ana._id, fecha_ingreso: dia(ingreso) });
+  empleados.update(ana._id, { contratos: [cerrado, nuevo], fecha_ingreso: nuevo.fecha_ingreso });
+  if (conRetiro) {
+    retiros.put({ ...retiros.all()[0]!, _id: 'r', employee_id: ana._id, estado: 'cerrado', fecha_retiro: '2025-12-15' });
+    cortesVacaciones.put({ _id: ana._id, fecha: '2025-09-30', saldo: 40, nota: '', por_nombre: '', en: '' });
+  }
+  expect(await saldo()).toMatchObject(esperado);
 });
 
 it('an absence counts from its Colombian day on, a suspension of another area too, and what is rejected never', async () => {

@@ -2,6 +2,7 @@ import type { Empleado } from '@company/empleado';
 import { todayInColombia } from '@core/days/colombia';
 import type { Cumpleanos } from '@pages/fechas/cumpleanos/cumpleanos';
 import type { Vacacion } from '@pages/fechas/vacaciones/vacacion';
+import { antiguedadDesde } from '../../company/vinculos';
 import { AusenciaGuardada, diaDe, diasDe, mediodia, periodoDe, seCruzan, VacacionPagada } from '../../company/ausencias';
 import type { Area } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
@@ -176,7 +177,7 @@ export const area: Area = (demo) => {
       const contrato = contratoVigente(company, _id);
       if (!contrato) throw refuse(409, 'Este empleado no tiene un contrato vigente con fecha de ingreso.', { code: 'sin_contrato' });
       if (fecha > todayInColombia()) throw refuse(422, 'La fecha de corte no puede ser futura.', { code: 'corte_futuro' });
-      if (fecha < diaDe(contrato.fecha_ingreso)) {
+      if (fecha < (antiguedadDesde(company, company.empleados.need(_id)) ?? '')) {
         throw refuse(422, 'La fecha de corte no puede ser anterior al inicio del contrato.', { code: 'corte_antes_del_ingreso' });
       }
       const nota = textOf(body['nota']).trim().slice(0, 500);

@@ -5,6 +5,7 @@ import type { SaldoVacaciones } from '@pages/fechas/vacaciones/saldo-vacaciones'
 import { AusenciaGuardada, diaDe, diasDe, diasHabiles, periodoDe } from '../../company/ausencias';
 import type { Company } from '../../company/company';
 import { agrupar, sumaDias } from '../../company/turnos';
+import { antiguedadDesde } from '../../company/vinculos';
 import { personaDe } from '../ausencias/persona';
 
 const centesimas = (value: number): number => Math.round(value * 100) / 100;
@@ -40,8 +41,10 @@ export function saldosDe(company: Company, empleados: readonly Empleado[]): Sald
 
   return empleados.map((empleado) => {
     const { _id, estado, fecha_ingreso } = empleado;
-    const corte = company.cortesVacaciones.get(_id);
-    const ingreso = fecha_ingreso && diaDe(fecha_ingreso);
+    const ingreso = antiguedadDesde(company, empleado);
+    const ultimo = company.cortesVacaciones.get(_id);
+    // One from before an exit was settled with it.
+    const corte = ultimo && ultimo.fecha >= (ingreso ?? '') ? ultimo : undefined;
     // What was taken up to the cut-off is in its balance already.
     const base = corte?.fecha ?? ingreso ?? hoy;
     const desde = corte ? sumaDias(corte.fecha, 1) : base;
@@ -61,7 +64,7 @@ export function saldosDe(company: Company, empleados: readonly Empleado[]): Sald
       corte_nota: corte?.nota ?? null,
       corte_por_nombre: corte?.por_nombre ?? null,
       corte_en: corte?.en ?? null,
-      causacion_desde: corte?.fecha ?? fecha_ingreso,
+      causacion_desde: corte?.fecha ?? ingreso,
       ...{ dias_servicio, dias_acumulados, tomados_desde_base, compensados_desde_base },
       dias_tomados: sum([...suyas.map(diasDe), ...pagos.map(({ dias }) => dias)]),
     };

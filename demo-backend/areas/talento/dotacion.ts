@@ -5,6 +5,7 @@ import type { DotacionDebida, DotacionPendiente } from '@pages/talento/dotacion-
 import { VIGENTES } from '../../company/comercial';
 import { nombrePropio } from '../../company/names';
 import { CONFIG_TALENTO } from '../../company/talento';
+import { antiguedadDesde } from '../../company/vinculos';
 import { cargoDe } from '../../company/employees';
 import type { Demo } from '../../core/area';
 import { seesEmployee } from '../../core/scope';
@@ -37,9 +38,10 @@ export function dotacionRoutes({ api, company }: Demo): void {
       .filter(({ tipo, estado }) => tipo !== 'devolucion' && tipo !== 'baja' && estado !== 'devuelta' && estado !== 'baja')
       .sort((a, b) => b.fecha_entrega.localeCompare(a.fecha_entrega));
     const items = empleados
-      .filter(({ _id, estado, salario, fecha_ingreso }) => {
-        const conDerecho = (salario ?? 0) <= tope && !!fecha_ingreso && Date.parse(fecha_ingreso) <= desde;
-        return estado === 'activo' && conDerecho && seesEmployee(user, _id, company);
+      .filter((empleado) => {
+        const { _id, estado, salario } = empleado;
+        if (estado !== 'activo' || (salario ?? 0) > tope || !seesEmployee(user, _id, company)) return false;
+        return Date.parse(antiguedadDesde(company, empleado) ?? '') <= desde;
       })
       .flatMap((empleado): DotacionPendiente[] => {
         const entrega = entregas.find(({ employee_id }) => idOf(employee_id) === empleado._id);
