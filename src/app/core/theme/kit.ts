@@ -3,6 +3,7 @@ import { nameChoices } from '@core/choice-names';
 import { refuseStrayFiles } from '@core/files/stray-files';
 import { giveFocusBack } from '@core/focus-back';
 import { registerFilterRules } from '@core/lists/word-filter';
+import { ignoreStillMouse } from '@core/still-mouse';
 import { FilterService } from 'primeng/api';
 import { PrimeNG } from 'primeng/config';
 import { kitTexts } from './kit-texts';
@@ -33,6 +34,7 @@ export class Kit {
     giveFocusBack(document);
     nameChoices(document);
     refuseStrayFiles(document);
+    ignoreStillMouse(document);
     lightOnPaper(document);
   }
 }

@@ -5,7 +5,7 @@ import { ApiService } from '@core/api/api-service';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { idOf } from '@core/names/references';
-import { AutoComplete } from 'primeng/autocomplete';
+import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { CatalogosStore } from './catalogos-store';
 
@@ -16,20 +16,18 @@ interface CiudadConLabel extends Ciudad {
 /** Makes a cost centre of a city. */
 @Component({
   selector: 'mv-centro-costo-nuevo',
-  imports: [AutoComplete, Button, FormsModule],
+  imports: [Button, FormsModule, SelectField],
   template: `
-    <p-autocomplete
+    <mv-select-field
+      optionValue=""
+      showClear
       class="w-80 max-w-full"
-      optionLabel="label"
       placeholder="Buscar municipio o departamento…"
       ariaLabel="Ciudad"
-      [emptyMessage]="catalogos.ciudades.failed() ? 'No se pudieron cargar las ciudades' : 'Sin coincidencias'"
-      [dropdown]="true"
-      [forceSelection]="true"
-      [fluid]="true"
-      [suggestions]="sugeridas()"
+      [emptyMessage]="catalogos.ciudades.failed() ? 'No se pudieron cargar las ciudades' : ''"
+      [options]="ciudades()"
       [(ngModel)]="ciudad"
-      (completeMethod)="filterCiudadForCentro($event.query)"
+      (opened)="catalogos.ciudades.load()"
     />
     <p-button label="Agregar" icon="pi pi-plus" [loading]="creacion.busy()" (onClick)="addCentroCosto()" />
   `,
@@ -42,20 +40,10 @@ export class CentroCostoNuevo {
   protected readonly catalogos = inject(CatalogosStore);
 
   protected readonly ciudad = signal<CiudadConLabel | null>(null);
-  /** An object of its own for each search: the kit waits for other suggestions than it has. */
-  private readonly buscado = signal({ query: '' });
-  /** Whoever was quicker than the list of cities finds them when it is here. */
-  protected readonly sugeridas = computed(() => {
-    const text = this.buscado().query.toLowerCase().trim();
-    const ciudades = this.catalogos.ciudades.items().map((ciudad) => ({ ...ciudad, label: ciudadLabel(ciudad, ' - ') }));
-    return text ? ciudades.filter(({ label }) => label.toLowerCase().includes(text)).slice(0, 50) : ciudades.slice(0, 30);
-  });
+  protected readonly ciudades = computed(() =>
+    this.catalogos.ciudades.items().map((ciudad) => ({ ...ciudad, label: ciudadLabel(ciudad, ' - ') })),
+  );
   protected readonly creacion = operation();
-
-  protected filterCiudadForCentro(query: string): void {
-    this.catalogos.ciudades.load();
-    this.buscado.set({ query });
-  }
 
   protected addCentroCosto(): void {
     const ciudad = this.ciudad();

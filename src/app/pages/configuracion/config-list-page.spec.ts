@@ -116,7 +116,7 @@ describe('ConfigListPage', () => {
   it('makes a cost centre of a city that has none', async () => {
     const page = await open();
     await page.press('Centros de costos');
-    await page.write('Ciudad', 'bug');
+    await page.press('Ciudad');
     page.answer(
       'GET',
       '/ciudades',
@@ -124,15 +124,16 @@ describe('ConfigListPage', () => {
     );
     page.answer('GET', '/centros-costo', items({ _id: 'c', ciudad_id: { _id: 'a' }, label: 'Cali - Valle' }));
     await page.settle();
-    expect(page.texts('[role=option]')).toEqual(['Buga - Valle']);
-    const pick = async (text: string, line: string): Promise<void> => {
-      await page.write('Ciudad', text);
+    expect(page.texts('[role=option]')).toEqual(['Cali - Valle', 'Buga - Valle']);
+    await page.press('Ciudad');
+    const pick = async (line: string): Promise<void> => {
+      await page.press('Ciudad');
       await page.press(line);
       await page.press('Agregar');
     };
     await page.press('Agregar');
-    await pick('cali', 'Cali - Valle');
-    await pick('bug', 'Buga - Valle');
+    await pick('Cali - Valle');
+    await pick('Buga - Valle');
     expect(page.answer('POST', '/centros-costo', {})).toEqual({ ciudad_id: 'b', label: 'Buga - Valle' });
     page.answer('GET', '/centros-costo', items());
     expect(page.told).toEqual([

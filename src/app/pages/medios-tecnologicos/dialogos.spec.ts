@@ -180,7 +180,7 @@ describe('the form of a requirement', () => {
     const { page, set } = await open(RequerimientoForm, { visible: true, requerimiento: { ...GUARDADO, lineas: [linea('m1')] } });
     page.answer('GET', '/un', { items: [{ _id: 'u2', nombre: 'PUERTO' }] });
     await page.settle();
-    await page.press('Elige la sede que se va a atender');
+    await page.press('TORRE');
     await page.press('Puerto');
     page.answer('GET', '/medios-tecnologicos/por-un/u2', { items: [equipo('m7')] });
     await page.settle();

@@ -11,6 +11,9 @@ const MANY = 6;
 /** From so many on, only those in sight are drawn. */
 const TOO_MANY = 100;
 
+/** Of a record: nobody could read it. */
+const ID = /^[\da-f]{24}$/i;
+
 /** A choice as the kit's lists get it. */
 interface Line {
   text: string;
@@ -88,9 +91,13 @@ export abstract class ChoiceField implements ControlValueAccessor {
     const written = this.written();
     const offered = new Set(lines.map(({ value }) => value));
     const isText = lines.length > 0 && lines.every(({ value, text }) => value === text);
+    const nameOf = (value: unknown): string => {
+      if (isText) return textOf(value);
+      return lines.length && ID.test(textOf(value)) ? 'No está en la lista' : '';
+    };
     const lost = (Array.isArray(written) ? (written as unknown[]) : [written])
       .filter((value) => textOf(value) && !offered.has(value))
-      .map((value) => ({ value, text: this.stored() || (isText ? textOf(value) : '') }))
+      .map((value) => ({ value, text: this.stored() || nameOf(value) }))
       .filter(({ text }) => text);
     return [...lost.map((line) => ({ ...line, disabled: false, search: line.text, of: line.value })), ...lines];
   }

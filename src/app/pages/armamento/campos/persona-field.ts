@@ -8,7 +8,7 @@ import { PersonaFila } from './persona-fila';
 /** One of many people, found by name or document number. */
 @Component({
   selector: 'mv-persona-field',
-  imports: [MultiSelectField, FormsModule, PersonaFila, SelectField],
+  imports: [FormsModule, PersonaFila, SelectField],
   template: `
     <mv-select-field
       optionLabel="nombre_completo"

@@ -20,6 +20,7 @@ import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { DayField } from '@shared/fields/day-field';
 import { DocumentField } from '@shared/fields/document-field';
+import { recordOf } from '@core/names/references';
 import { Field } from '@shared/fields/field';
 import { WholeNumber } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -68,6 +69,8 @@ export class MedioForm {
 
   /** The asset of this opening. */
   protected readonly editado = signal<MedioTecnologico | null>(null);
+  /** Also of a site that is closed by now. */
+  protected readonly sede = computed(() => recordOf(this.editado()?.un_id)?.nombre);
   protected readonly form = signal<CamposMedio>(camposDe(null));
   protected readonly fotos = signal<readonly string[]>([]);
   protected readonly error = signal('');

@@ -21,6 +21,7 @@ import { saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { DayField } from '@shared/fields/day-field';
+import { recordOf } from '@core/names/references';
 import { Field } from '@shared/fields/field';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -87,6 +88,8 @@ export class RequerimientoForm {
 
   /** The requirement of this opening. */
   protected readonly editado = signal<RequerimientoMedio | null>(null);
+  /** Also of a site that is closed by now. */
+  protected readonly sede = computed(() => recordOf(this.editado()?.un_id)?.nombre);
   private ahora = '';
   protected readonly form = signal<CamposRequerimiento>(camposDe(null, ''));
   protected readonly momentos = MOMENTOS.map((momento) => ({ ...momento, fotos: signal<readonly string[]>([]) }));
