@@ -67,6 +67,14 @@ test('a message counts as read once it was on the screen', async ({ page, backen
   await expect(page.getByText('el asistente sigue contestando')).toHaveCount(0);
   await expect(sinLeer).toHaveCount(0);
 
+  // Pictures and a long answer push nothing out of sight.
+  await backend.act('whatsapp', { nombre: 'Rosa Mina', texto: '', tipo: 'imagen' });
+  await boton(page, 'Imagen').last().click();
+  await expect(hilo(page).getByAltText('Imagen recibida')).toBeInViewport({ ratio: 0.9 });
+  await caja(page).fill('Uno\ndos\ntres\ncuatro');
+  await expect(hilo(page).getByAltText('Imagen recibida')).toBeInViewport({ ratio: 0.9 });
+  await caja(page).fill('');
+
   // Whoever reads further up stays there, and is told.
   await hilo(page).evaluate((zona) => {
     zona.scrollTo({ top: 0 });

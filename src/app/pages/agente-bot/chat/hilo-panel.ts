@@ -25,6 +25,8 @@ import { cuentaRegresiva, esUrgente, segundosRestantes, ventanaAplica } from './
 /** In pixels. */
 const CERCA_DEL_FINAL = 80;
 
+const altoDe = ({ scrollHeight, clientHeight }: HTMLElement): string => `${scrollHeight} ${clientHeight}`;
+
 /** The open conversation: who it is, what can be done with it, and its messages. */
 @Component({
   selector: 'mv-hilo-panel',
@@ -54,6 +56,8 @@ export class HiloPanel {
   private readonly alFinal = signal(true);
   /** New messages below what is being read. */
   protected readonly abajo = computed(() => (this.alFinal() || this.hilo.cargandoHilo() ? 0 : this.hilo.sinVer()));
+  /** Of the thread and of its window, when they were last followed. */
+  private alto = '';
   private visto: { id: string | null; enviados: number } = { id: null, enviados: 0 };
 
   constructor() {
@@ -93,10 +97,14 @@ export class HiloPanel {
 
   private seguir(): void {
     const zona = this.zona().nativeElement;
+    this.alto = altoDe(zona);
     if (untracked(this.alFinal)) zona.scrollTo({ top: zona.scrollHeight });
   }
 
-  protected mirar({ scrollHeight, scrollTop, clientHeight }: HTMLElement): void {
+  protected mirar(zona: HTMLElement): void {
+    // A picture that has just grown has moved the end, and not the person.
+    if (altoDe(zona) !== this.alto) return;
+    const { scrollHeight, scrollTop, clientHeight } = zona;
     this.alFinal.set(scrollHeight - scrollTop - clientHeight < CERCA_DEL_FINAL);
   }
 
