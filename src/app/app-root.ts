@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
-import { trimTypedTexts } from '@core/forms/trimmed-texts';
+import { keepHalfTyped } from '@core/forms/keeps-form';
+import { tidyTypedTexts } from '@core/forms/typed-texts';
 import { MessagesOutlet } from '@shared/messages/messages-outlet';
 
 @Component({
@@ -11,6 +12,7 @@ import { MessagesOutlet } from '@shared/messages/messages-outlet';
 })
 export class AppRoot {
   constructor() {
-    trimTypedTexts();
+    tidyTypedTexts();
+    keepHalfTyped();
   }
 }

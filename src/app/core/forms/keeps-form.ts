@@ -14,17 +14,33 @@ const formOf = (element: Element): Element => element.closest('[role=dialog]') ?
  *   keepsForm(() => this.input().nativeElement, this.why);
  */
 export function keepsForm(control: () => HTMLElement, why: () => string): void {
+  leadBack((form) => {
+    const reason = why();
+    return reason && formOf(control()) === form ? { control: control(), reason } : null;
+  });
+}
+
+/** The browser's own fields for days and hours count as empty while a part is missing. Called once, when the console starts. */
+export function keepHalfTyped(): void {
+  leadBack((form) => {
+    const control = Array.from(form.querySelectorAll('input')).find(({ validity }) => validity.badInput);
+    return control ? { control, reason: control.validationMessage } : null;
+  });
+}
+
+function leadBack(find: (form: Element) => { control: HTMLElement; reason: string } | null): void {
   const messages = inject(Messages);
   const press = (event: MouseEvent): void => {
-    const reason = why();
     const button = event.target instanceof Element && event.target.closest(SENDS);
-    if (!reason || !button || formOf(button) !== formOf(control())) return;
+    const found = button && find(formOf(button));
+    if (!found) return;
+    const { control, reason } = found;
     event.preventDefault();
     event.stopImmediatePropagation();
     // Once left, it shows its reason, also to whoever pressed Enter in it.
-    control().focus();
-    control().blur();
-    control().focus();
+    control.focus();
+    control.blur();
+    control.focus();
     messages.warn(reason);
   };
   document.addEventListener('click', press, true);

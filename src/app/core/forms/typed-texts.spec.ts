@@ -1,8 +1,8 @@
-import { trimTypedTexts } from './trimmed-texts';
+import { tidyTypedTexts } from './typed-texts';
 
-it('takes the blanks around a typed text away before anybody hears of the change, but not from a password', () => {
+it('takes the blanks around a typed text away and completes addresses before anybody hears of the change', () => {
   const listening = vi.spyOn(document, 'addEventListener');
-  trimTypedTexts();
+  tidyTypedTexts();
   const heard: string[] = [];
   const leave = (markup: string): string => {
     document.body.innerHTML = markup;
@@ -16,6 +16,7 @@ it('takes the blanks around a typed text away before anybody hears of the change
 
   expect(leave('<input value="  Torre  Norte ">')).toBe('Torre  Norte');
   expect(heard).toEqual(['input Torre  Norte', 'change Torre  Norte']);
+  expect(leave('<input inputmode="url" value=" www.empresa.co/a">')).toBe('https://www.empresa.co/a');
   expect(leave('<input type="password" value=" clave">')).toBe(' clave');
   expect(leave('<input autocomplete="current-password" value=" clave">')).toBe(' clave');
   document.removeEventListener(...(listening.mock.calls[0] as Parameters<Document['removeEventListener']>));
