@@ -1,10 +1,9 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { AuthService } from '@core/session/auth-service';
 import { ActionMenuItem, ActionPanel } from './action-panel';
+import { nameByRow } from './name-by-row';
 
 export type { ActionMenuItem } from './action-panel';
-
-let rows = 0;
 
 /**
  * What a person may do with one row of a table. Until it is opened it is a single button, so that a long
@@ -48,15 +47,8 @@ export class ActionMenu {
   );
 
   constructor() {
-    // To whoever can't see the row it says whose actions they are, also when the row changes.
     afterNextRender(() => {
-      const about = [...(this.host.closest('tr')?.cells ?? [])].find((cell) => cell.textContent.trim());
-      if (!about || about.contains(this.host)) return;
-      const trigger = this.trigger().nativeElement;
-      const number = ++rows;
-      trigger.id = `acciones-${number}`;
-      about.id ||= `fila-${number}`;
-      trigger.setAttribute('aria-labelledby', `${trigger.id} ${about.id}`);
+      nameByRow(this.trigger().nativeElement);
     });
   }
 

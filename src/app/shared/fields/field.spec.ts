@@ -11,7 +11,7 @@ import { Field } from './field';
   imports: [Capitals, Field, FormsModule, InputText, Select],
   template: `
     <mv-field label="Camisa" required><input pInputText mvCapitals [(ngModel)]="camisa" /></mv-field>
-    <mv-field label="Género"><p-select [options]="['Femenino']" /></mv-field>
+    <mv-field label="Género" help="Como en la cédula."><p-select [options]="['Femenino']" /></mv-field>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -32,6 +32,8 @@ it('a field gives its name to the control inside, also to one of the kit', async
   expect(labels[0]!.control).toBe(page.querySelector('input'));
   const select = page.querySelector<HTMLElement>('[role=combobox]')!;
   expect(select.getAttribute('aria-labelledby')).toBe(labels[1]!.id);
+  expect(page.querySelector(`#${select.getAttribute('aria-describedby')!}`)?.textContent).toBe('Como en la cédula.');
+  expect([labels[0]!.control, select].map((one) => one?.getAttribute('aria-required'))).toEqual(['true', null]);
   document.body.append(page);
   labels[1]!.click();
   expect(document.activeElement).toBe(select);

@@ -1,9 +1,9 @@
-import { afterNextRender, ChangeDetectionStrategy, Component, ElementRef, inject, input, signal } from '@angular/core';
+import { afterNextRender, ChangeDetectionStrategy, Component, effect, ElementRef, inject, input, signal } from '@angular/core';
 
 let fields = 0;
 
 /**
- * A control with its name above it, and a word of help below. It ties the two together, so no identifiers are
+ * A control with its name above it, and a word of help below. It ties the three together, so no identifiers are
  * needed; the kit's selects, too, are found by their names:
  *
  *   <mv-field label="Nombres" required><input pInputText [(ngModel)]="form.nombres" /></mv-field>
@@ -22,7 +22,7 @@ let fields = 0;
       <p class="field-help">{{ help() }}</p>
     }
   `,
-  host: { class: 'block min-w-0' },
+  host: { class: 'block min-w-0', '(focusin)': 'describe()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class Field {
@@ -34,9 +34,11 @@ export class Field {
   /** Of the label: a control that comes later names itself by it. */
   readonly id = `campo-${++fields}`;
   protected readonly controlId = signal<string | null>(null);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly control = signal<HTMLElement | null>(null);
 
   constructor() {
-    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const { host } = this;
     afterNextRender(() => {
       const control = host.querySelector<HTMLElement>('[role="combobox"], input:not([type="file"]), textarea');
       if (!control) return;
@@ -49,6 +51,19 @@ export class Field {
       host.querySelector('label')?.addEventListener('click', () => {
         control.focus();
       });
+      this.control.set(control);
+      this.describe();
     });
+    effect(() => {
+      if (this.required()) this.control()?.setAttribute('aria-required', 'true');
+      else this.control()?.removeAttribute('aria-required');
+    });
+  }
+
+  /** Help and reasons stand below the field, some only since it was left: whoever comes to it hears them. */
+  protected describe(): void {
+    const words = [...this.host.querySelectorAll('.field-help, .field-error')];
+    for (const [index, text] of words.entries()) text.id ||= `${this.id}-ayuda-${index}`;
+    if (words.length) this.control()?.setAttribute('aria-describedby', words.map(({ id }) => id).join(' '));
   }
 }

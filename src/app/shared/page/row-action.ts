@@ -1,7 +1,8 @@
-import { booleanAttribute, Directive, input } from '@angular/core';
+import { afterNextRender, booleanAttribute, Directive, ElementRef, inject, input } from '@angular/core';
+import { nameByRow } from '@shared/controls/name-by-row';
 
 /**
- * A small button at the end of a row or a card: an icon, named by its title.
+ * A small button at the end of a row or a card: an icon, named by its title and, by ear, by its row.
  *
  *   <button mvRowAction="pi-trash" title="Eliminar" danger (click)="eliminar(fila)"></button>
  */
@@ -18,7 +19,14 @@ import { booleanAttribute, Directive, input } from '@angular/core';
 export class RowAction {
   readonly mvRowAction = input.required<string>();
   readonly title = input.required<string>();
-  /** Says more than the title where several buttons bear the same one. */
+  /** Says more than the title and the row. */
   readonly ariaLabel = input('');
   readonly danger = input(false, { transform: booleanAttribute });
+
+  constructor() {
+    const button = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => {
+      if (!this.ariaLabel()) nameByRow(button);
+    });
+  }
 }
