@@ -135,7 +135,7 @@ test('a card is dragged to another stage, a contact and the settings are changed
   await expect(page.getByText('Etapas guardadas')).toBeVisible();
 
   await page.goto('/agente-bot/contactos');
-  await boton(page, 'Editar').first().click();
+  await page.getByRole('button', { name: 'Editar' }).first().click();
   await page.getByLabel('Etiquetas').fill('cliente, mayorista');
   expect(await hindrances(page)).toEqual([]);
   await conIcono(page, 'Guardar').click();

@@ -40,7 +40,7 @@ test('a new city gets its cost centre, and employees are offered an insurer as s
   await page.getByRole('combobox', { name: 'Ciudad' }).pressSequentially('guapi');
   await page.getByRole('option', { name: 'Guapi - Cauca' }).click();
   await page.getByRole('button', { name: 'Agregar' }).click();
-  await expect(page.getByRole('cell', { name: 'Guapi - Cauca' })).toBeVisible();
+  await expect(page.getByRole('cell', { name: 'Guapi - Cauca', exact: true })).toBeVisible();
 
   await list(page, 'Seguridad Social');
   await page.getByRole('button', { name: 'Nueva' }).click();

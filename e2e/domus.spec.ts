@@ -5,7 +5,7 @@ test('people come from the client’s own sheet as announced, with units and wel
   backend,
 }) => {
   await page.goto('/domus');
-  await page.getByRole('button', { name: 'Conjunto Portal del Lili' }).click();
+  await page.getByRole('button', { name: 'Conjunto Portal del Lili', exact: true }).click();
   const detalle = page.getByRole('dialog', { name: 'CONJUNTO PORTAL DEL LILI' });
   await expect(detalle).toContainText('Así funciona Conjunto Portal del Lili');
   await detalle.getByRole('tab', { name: 'Usuarios' }).click();

@@ -1,8 +1,9 @@
-import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { afterEveryRender, DOCUMENT, inject, Injectable } from '@angular/core';
 import { nameChoices } from '@core/choice-names';
 import { refuseStrayFiles } from '@core/files/stray-files';
 import { giveFocusBack } from '@core/focus-back';
 import { registerFilterRules } from '@core/lists/word-filter';
+import { followFocus } from '@core/lost-focus';
 import { ignoreStillMouse } from '@core/still-mouse';
 import { FilterService } from 'primeng/api';
 import { PrimeNG } from 'primeng/config';
@@ -32,6 +33,7 @@ export class Kit {
     registerFilterRules(inject(FilterService));
     const document = inject(DOCUMENT);
     giveFocusBack(document);
+    afterEveryRender({ read: followFocus(document) });
     nameChoices(document);
     refuseStrayFiles(document);
     ignoreStillMouse(document);

@@ -1,9 +1,6 @@
 import { Directive, DoCheck, inject } from '@angular/core';
+import { FOCUSABLE } from '@core/lost-focus';
 import { Dialog } from 'primeng/dialog';
-
-const FOCUSABLE = ['input', 'textarea', 'select', 'button', 'a[href]', '[contenteditable]', '[tabindex]']
-  .map((what) => `${what}:not([tabindex="-1"], [disabled], .p-hidden-focusable)`)
-  .join();
 
 /** How every dialog treats whoever is quick with keyboard and mouse. */
 // eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to the kit's own element
