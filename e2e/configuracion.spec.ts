@@ -46,7 +46,7 @@ test('a new city gets its cost centre, and employees are offered an insurer as s
   await page.getByRole('button', { name: 'Nueva' }).click();
   await dialog(page).getByLabel('Nombre').fill('EPS Farallones');
   await dialog(page).getByRole('button', { name: 'Crear' }).click();
-  await expect(page.getByRole('cell', { name: 'EPS Farallones' })).toBeVisible();
+  await expect(page.getByRole('cell', { name: 'EPS Farallones', exact: true })).toBeVisible();
 
   // Without loading the console anew.
   await page.goBack();
