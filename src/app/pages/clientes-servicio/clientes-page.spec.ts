@@ -60,6 +60,22 @@ it('of two people who correct the addresses of one client nobody loses any, also
   expect(page.answer('PUT', PUT, { correos: [] })).toMatchObject({ correos: 'a2@x.co, mia@x.co, suya@x.co' });
 });
 
+it('a field whose row moves is not left, and an address that was not kept is named', async () => {
+  const { page, listed, box, leave, write } = open();
+  await write('b@x.co, mal');
+  // The list is read again, and the row stands elsewhere.
+  const row = box(NORTE.nombre).closest('tr')!;
+  box(NORTE.nombre).dispatchEvent(new Event('change'));
+  row.parentElement!.append(row);
+  await page.settle();
+  expect([page.waiting('GET', '/clientes/puestos').length, document.activeElement]).toEqual([0, box(NORTE.nombre)]);
+  await leave();
+  listed();
+  page.answer('PUT', PUT, { correos: ['b@x.co'] });
+  await page.settle();
+  expect(page.told).toEqual(['Correos sin guardar: Revise cómo están escritos: mal']);
+});
+
 it('the question before a report names the addresses as they are stored now', async () => {
   const { page, listed } = open();
   const asked: unknown[] = [];

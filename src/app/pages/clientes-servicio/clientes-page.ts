@@ -76,6 +76,19 @@ export class ClientesPage {
     void this.puestos.guardar(puesto.un_id);
   }
 
+  /**
+   * Stores the addresses once somebody leaves their field. The browser says the same of a field whose row moves because
+   * the list was read again: there the person goes on typing.
+   */
+  protected async salir({ un_id }: PuestoCliente, campo: HTMLInputElement): Promise<void> {
+    const fila = campo.closest('tr');
+    const lugar = [fila?.previousElementSibling, fila?.nextElementSibling];
+    await Promise.resolve();
+    if (!campo.isConnected) return;
+    if (fila?.previousElementSibling === lugar[0] && fila?.nextElementSibling === lugar[1]) await this.puestos.guardar(un_id);
+    else campo.focus();
+  }
+
   protected ver({ un_id, nombre }: PuestoCliente): void {
     const periodo = this.periodo();
     const informe = this.api.download(apiPath`/clientes/informe/${un_id}`, { periodo });

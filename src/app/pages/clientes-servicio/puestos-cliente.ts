@@ -93,6 +93,8 @@ export class PuestosCliente {
     try {
       const answer = await firstValueFrom(save);
       const correos = answer?.correos ?? conLista(body).correos;
+      const perdidos = conLista(body).correos.filter((correo) => !correos.some((uno) => uno.toLowerCase() === correo.toLowerCase()));
+      if (perdidos.length) this.messages.warn('Correos sin guardar', `Revise cómo están escritos: ${perdidos.join(', ')}`);
       const { avisar_cambio, informe_mensual } = body;
       this.lista.put({ un_id, correos, avisar_cambio, informe_mensual });
       this.soltar(un_id, after);
