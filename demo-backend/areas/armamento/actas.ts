@@ -241,7 +241,8 @@ export function actasRoutes(demo: Demo): void {
     }
     if (excluir.some((id) => !reciben.includes(id))) throw refuse(409, 'Alguien no recibe.', { code: 'excluir_no_participante' });
     const recibe_employees = [...reciben.filter((id) => !excluir.includes(id)), ...incluir];
-    if (nota.length < 10 || !incluir.concat(excluir).length || !recibe_employees.length) throw invalid('El anexo está incompleto.');
+    if (nota.length < 10 || !incluir.concat(excluir).length) throw invalid('El anexo está incompleto.');
+    if (!recibe_employees.length) throw refuse(422, 'Tiene que quedar al menos una persona que reciba.', { code: 'sin_receptores' });
     const firmas = firmasDe({ ...acta, recibe_employees }, acta.firmas).map((firma) => (firma.rol === 'entrega' ? sinFirma(firma) : firma));
     const anexos = [
       { tipo: 'anexo_inclusion', hecho: 'Se incluyó a', ids: incluir },

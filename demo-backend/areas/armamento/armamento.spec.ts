@@ -215,6 +215,9 @@ it('a weapon that is out keeps its place, whatever is typed over it', async () =
     estado: 'asignada',
   });
   expect((await admin.put(`/armas/${id}`, { ...item, ubicacion_tipo: 'armerillo' })).body.code).toBe('arma_entregada');
+  const [sitio] = [item.ubicacion_un_id ?? (await admin.get(`/armas/${id}`)).body.item.ubicacion_un_id];
+  const found = (await admin.get(`/armas?limit=500&search=${encodeURIComponent(sitio.nombre)}`)).body.items as { _id: string }[];
+  expect(found.some(({ _id }) => _id === id)).toBe(true);
   expect((await admin.post('/armas', { ...item, _id: undefined, serie: ` ${item.serie} ` })).body.code).toBe('duplicate_serie');
 });
 

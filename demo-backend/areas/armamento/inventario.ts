@@ -41,7 +41,7 @@ export function inventarioRoutes({ api, company, events }: Demo): void {
   const references = referencesOf(company);
   const options: ListOptions<ArmaEnInventario> = {
     references,
-    search: ['serie', 'marca', 'calibre'],
+    search: ['serie', 'marca', 'calibre', 'numero_permiso', 'ubicacion_centro_costo', 'ubicacion_un_id.nombre'],
     sort: '-created_at',
     filters: {
       vencidas: when((arma) => permiso(arma) === 'crit'),

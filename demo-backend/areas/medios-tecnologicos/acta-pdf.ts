@@ -1,6 +1,7 @@
 import { nowInColombia } from '@core/days/colombia';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { labelOf } from '@core/names/references';
+import { groupedNumber } from '@core/names/words';
 import { labelDe } from '@pages/medios-tecnologicos/catalogo-medios';
 import type { LineaRequerimiento } from '@pages/medios-tecnologicos/requerimiento-medio';
 import type { Content } from 'pdfmake/interfaces';
@@ -19,7 +20,7 @@ function intervencion(linea: LineaRequerimiento, index: number): Content {
   const { actividades = [], actividades_otro, resultado, resultado_otro, repuestos = [] } = linea;
   const hechas = actividades.map((code) => (code === 'otro' && actividades_otro) || labelDe(CODIGOS_MEDIOS.actividades, code));
   const usados = repuestos.map(({ elemento, cantidad, unidad }) =>
-    [elemento, cantidad && `× ${cantidad}`, unidad].filter(Boolean).join(' '),
+    [elemento, cantidad && `× ${groupedNumber(cantidad)}`, unidad].filter(Boolean).join(' '),
   );
   return {
     margin: [0, 10, 0, 0],

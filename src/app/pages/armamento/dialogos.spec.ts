@@ -5,6 +5,7 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { AuthService } from '@core/session/auth-service';
 import { AsignacionHvDialog } from './acta/asignacion-hv-dialog';
+import { ArmamentoFormDialog } from './arma-form/armamento-form-dialog';
 import { ArmamentoCatalogos } from './armamento-catalogos';
 import { InhabilitarAsignacionDialog } from './cambios/inhabilitar-asignacion-dialog';
 import { DevolucionFormDialog } from './devolucion/devolucion-form-dialog';
@@ -91,6 +92,32 @@ function open<Dialog>(dialog: Type<Dialog>, inputs: Readonly<Record<string, unkn
   const text = (): string => document.body.textContent.replace(/\s+/g, ' ');
   return { told, set, settle, waiting, answer, press, type, pick, text, ready: set({ ...inputs, visible: true }) };
 }
+
+describe('the weapon’s form', () => {
+  it('corrects a permit without undoing its renewal, and leaves a delivered weapon where it is', async () => {
+    const guardada = arma('a1', {
+      ...{ tipo_permiso: 'porte', numero_permiso: 'P-1', vencimiento: '2026-05-05T05:00:00.000Z', estado: 'asignada' },
+      ...{ ubicacion_tipo: 'un', ubicacion_un_id: { _id: 'u1', nombre: 'TORRE' }, ubicacion_centro_costo_id: 'c1' },
+    });
+    const { answer, press, ready, text, settle } = open(ArmamentoFormDialog, { arma: guardada });
+    await ready;
+    await answer('/un', { items: [{ _id: 'u1', nombre: 'TORRE', ciudad_centro_trabajo: 'Cali - Valle del Cauca' }] });
+    const centros = ['Cali - Valle del Cauca', 'Pasto - Nariño'].map((label, index) => ({ _id: `c${index + 1}`, label }));
+    await answer('/centros-costo', { items: centros });
+    const numero = [...document.querySelectorAll<HTMLInputElement>('input')].find(({ value }) => value === 'P-1')!;
+    numero.value = 'P-2';
+    numero.dispatchEvent(new Event('input'));
+    await press('Cali - Valle del Cauca');
+    await press('Pasto - Nariño');
+    await settle();
+    expect(text()).toContain('Torre');
+    await press('Guardar cambios');
+    await answer('/armas/a1', { item: { ...guardada, vencimiento: '2031-05-05T05:00:00.000Z' } });
+    expect(await answer('/armas/a1', { item: guardada }, 'PUT')).toMatchObject({
+      ...{ numero_permiso: 'P-2', vencimiento: '2031-05-05T05:00:00.000Z', ubicacion_un_id: 'u1', ubicacion_centro_costo_id: 'c2' },
+    });
+  });
+});
 
 describe('the sheet of an acta', () => {
   it('never shows an answer that belongs to the acta before, nor the returns of another delivery', async () => {

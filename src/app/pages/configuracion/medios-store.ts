@@ -31,7 +31,6 @@ export class MediosStore {
   private readonly questions = inject(Questions);
 
   private readonly filas = elementosEditables({
-    fusionar: true,
     noGuardado: () => {
       this.messages.error('No se guardó', 'Intenta de nuevo.');
     },
@@ -94,10 +93,7 @@ export class MediosStore {
     });
   }
 
-  /** A field that is left as it was sends nothing. */
-  mtGuardarFila(elemento: ElementoCatalogoMedios): void {
-    if (this.filas.isChanged(elemento)) this.filas.guardar(elemento);
-  }
+  readonly mtGuardarFila = this.filas.guardar;
 
   async mtEliminar({ _id, label }: ElementoCatalogoMedios): Promise<void> {
     const sure = await this.questions.ask({

@@ -1,5 +1,5 @@
 import { datedName, exportWorkbook, formatDateTimeDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
-import { fechaDe, reportanteName, RespuestaSeguimiento, seguimientoCount, sitioDe } from '@shared/casos/caso';
+import { fechaDe, reportanteName, RespuestaSeguimiento, seguimientoCount, sitioDe, textoRespuesta } from '@shared/casos/caso';
 import type { Incidencia } from '@shared/casos/incidencia';
 
 const INCIDENCIAS: readonly SheetColumn<Incidencia>[] = [
@@ -25,12 +25,9 @@ const INCIDENCIAS: readonly SheetColumn<Incidencia>[] = [
   { key: '_id', label: 'ID', width: 28 },
 ];
 
-/** Older entries of a thread keep their text under other names. */
-type Entrada = Partial<RespuestaSeguimiento> & { respuesta?: string | null; contenido?: string | null };
-
 interface Respuesta {
   incidencia: Incidencia;
-  entrada: Entrada;
+  entrada: RespuestaSeguimiento;
 }
 
 const RESPUESTAS: readonly SheetColumn<Respuesta>[] = [
@@ -42,7 +39,7 @@ const RESPUESTAS: readonly SheetColumn<Respuesta>[] = [
   { key: 'incidencia', label: 'Incidencia', width: 32, formatter: ({ incidencia }) => incidencia.titulo },
   { key: 'autor', label: 'Autor', width: 24, formatter: ({ entrada }) => entrada.autor_nombre },
   { key: 'fecha', label: 'Fecha respuesta', width: 18, formatter: ({ entrada }) => formatDateTimeDmy(entrada.fecha) },
-  { key: 'texto', label: 'Respuesta', width: 50, formatter: ({ entrada }) => entrada.texto || entrada.respuesta || entrada.contenido },
+  { key: 'texto', label: 'Respuesta', width: 50, formatter: ({ entrada }) => textoRespuesta(entrada) },
 ];
 
 /** Downloads incidents and, on a sheet of their own, what was answered to them; gives the number of incidents. */

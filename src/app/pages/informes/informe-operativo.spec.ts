@@ -20,11 +20,11 @@ it('merges the four lists, the newest first, and names people and places as far 
   ]);
 });
 
-it('counts the whole days until a course expires, rounded down', () => {
-  const now = Date.parse('2026-03-10T12:00:00Z');
+it('counts the days until a course expires: none are left today, also late in the evening', () => {
+  const now = Date.parse('2026-03-11T03:00:00Z');
   const days = (iso: string | null) => conDiasRestantes([{ fecha_vencimiento: iso }], now)[0]?._diasRestantes;
-  expect(['2026-03-12T00:00:00Z', '2026-03-10T11:00:00Z', '2026-02-08T10:00:00Z', '2026-03-11', null].map(days)).toEqual([
-    ...[1, -1, -31, 1, undefined],
+  expect(['2026-03-12T05:00:00Z', '2026-03-10T05:00:00Z', '2026-02-08T10:00:00Z', '2026-03-11', null, 'ayer'].map(days)).toEqual([
+    ...[2, 0, -30, 1, undefined, undefined],
   ]);
 });
 

@@ -1,4 +1,5 @@
-import { dayOrInstant, endOfDay, localMidnightIso, noonDate } from '@core/days/days';
+import { todayInColombia } from '@core/days/colombia';
+import { dayOrInstant, endOfDay, localMidnightIso, noonDate, toIsoDay } from '@core/days/days';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { recordOf, Ref } from '@core/names/references';
 import type { InscripcionCurso } from '@pages/empleados/inscripcion-curso';
@@ -181,14 +182,14 @@ export function unificarOperacion(
 
 const DAY_MS = 86_400_000;
 
-/** With the whole days until each course expires, rounded down. */
+/** With the days until each course expires, as the calendar has them in Colombia: none for one that expires today. */
 export function conDiasRestantes<Fila extends Pick<InscripcionCurso, 'fecha_vencimiento'>>(
   filas: readonly Fila[],
   now = Date.now(),
 ): (Fila & { _diasRestantes?: number })[] {
   return filas.map((fila) => {
-    const at = dayOrInstant(fila.fecha_vencimiento);
-    return at ? { ...fila, _diasRestantes: Math.floor((at.getTime() - now) / DAY_MS) } : fila;
+    const dia = toIsoDay(fila.fecha_vencimiento);
+    return dia ? { ...fila, _diasRestantes: (Date.parse(dia) - Date.parse(todayInColombia(now))) / DAY_MS } : fila;
   });
 }
 

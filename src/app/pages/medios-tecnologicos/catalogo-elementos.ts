@@ -116,7 +116,7 @@ export class CatalogoElementos {
 
   /** A field that Escape takes away is never left. */
   private guardarTocadas(): void {
-    for (const elemento of this.elementos()) if (this.filas.isChanged(elemento)) this.guardarFila(elemento);
+    for (const elemento of this.elementos()) this.guardarFila(elemento);
   }
 
   protected eliminar({ _id, label }: ElementoCatalogoMedios): void {

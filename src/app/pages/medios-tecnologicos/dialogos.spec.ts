@@ -88,6 +88,18 @@ describe('the form of an asset', () => {
     expect(page.told).toEqual(['Equipo actualizado: M1 quedó guardado.']);
   });
 
+  it('of two people who each add the last photo, the second learns why his doesn’t fit', async () => {
+    const fotos = (count: number) => Array.from({ length: count }, (_, index) => ({ url: `/${index}` }));
+    const { page, choose } = await open(MedioForm, { visible: true, medio: { ...GUARDADO, fotos: fotos(7) } });
+    await choose([photo('mia')]);
+    page.answer('POST', '/uploads/medios-tecnologicos/fotos', { url: '/mia' });
+    await page.settle();
+    await page.press('Guardar cambios');
+    page.answer('GET', '/medios-tecnologicos/m1', { item: { ...GUARDADO, fotos: fotos(8) } });
+    await page.settle();
+    expect(page.text()).toContain('Caben 8 fotos, y un colega agregó otras mientras tanto.');
+  });
+
   it('asks for what is missing, forgets the other owner, and says why it was refused', async () => {
     const { page, choose } = await open(MedioForm, { visible: true, medio: { ...GUARDADO, propietario_nombre: ' ', codigo: '' } });
     page.answer('GET', '/mt-catalogo', CATALOGO);
@@ -245,12 +257,16 @@ it('saves of the catalogue go out one after the other, and what reads it again w
   await rename(' ');
   await page.press('Eliminar');
   page.answer('DELETE', '/mt-catalogo/elementos/e1', {});
-  const label = (): unknown => page.answer('PUT', '/mt-catalogo/elementos/e1', {});
-  expect(label()).toEqual({ label: 'Domo 1', orden: 1, activo: true });
-  await page.settle();
-  expect(page.waiting('GET', '/mt-catalogo')).toEqual([]);
-  expect(label()).toMatchObject({ label: 'Domo 2' });
-  await page.settle();
+  /** Each save looks first at what a colleague has changed. */
+  const saved = async (stored: object = {}): Promise<unknown> => {
+    page.answer('GET', '/mt-catalogo', { ...CATALOGO, elementos: CATALOGO.elementos.map((one) => ({ ...one, ...stored })) });
+    await page.settle();
+    const sent = page.answer('PUT', '/mt-catalogo/elementos/e1', {});
+    await page.settle();
+    return sent;
+  };
+  expect(await saved({ activo: false })).toEqual({ label: 'Domo 1', orden: 1, activo: false });
+  expect(await saved()).toMatchObject({ label: 'Domo 2' });
   page.answer('GET', '/mt-catalogo', { ...CATALOGO, elementos: [] });
   expect(page.text()).toContain('Sin elementos.');
 
@@ -268,5 +284,5 @@ it('saves of the catalogue go out one after the other, and what reads it again w
   again.value = 'Domo 3';
   again.dispatchEvent(new Event('input'));
   await set({ visible: false });
-  expect(label()).toMatchObject({ label: 'Domo 3' });
+  expect(await saved()).toMatchObject({ label: 'Domo 3' });
 });

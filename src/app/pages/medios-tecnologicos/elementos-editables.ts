@@ -12,8 +12,7 @@ export interface ElementosEditables {
   /** Copies, changed in place. */
   readonly elementos: Signal<readonly ElementoCatalogoMedios[]>;
   readonly lectura: Latest<void, CatalogoMedios>;
-  readonly isChanged: (elemento: ElementoCatalogoMedios) => boolean;
-  /** Without a name there is nothing to save. */
+  /** Without a name, and as it was, there is nothing to save. */
   readonly guardar: (elemento: ElementoCatalogoMedios) => void;
   /** What is being typed is given up: the next reading replaces it. */
   readonly olvidar: () => void;
@@ -23,13 +22,7 @@ export interface ElementosEditables {
  * The elements of the catalogue, edited in place and saved row by row: one save after the other, so that the last word
  * about a row is the one that stays, and whatever reads them again waits for that.
  */
-export function elementosEditables(options: {
-  guardado?: () => void;
-  noGuardado: () => void;
-  noLeido?: () => void;
-  /** Only what was changed here goes over what a colleague may have stored meanwhile. */
-  fusionar?: boolean;
-}): ElementosEditables {
+export function elementosEditables(options: { guardado?: () => void; noGuardado: () => void; noLeido?: () => void }): ElementosEditables {
   const medios = inject(MediosTecnologicosService);
   const elementos = signal<readonly ElementoCatalogoMedios[]>([]);
   /** Each row as it was read or sent. */
@@ -55,9 +48,9 @@ export function elementosEditables(options: {
     onError: options.noLeido,
   });
 
+  /** Only what was changed here goes over what a colleague may have stored meanwhile. */
   const enviar = (_id: string, before: Editable, after: Editable) => {
     const write = (body: Editable) => medios.actualizarElemento(_id, body);
-    if (!options.fusionar) return write(after);
     const stored = () =>
       medios.cargarCatalogo(true).pipe(
         map(({ elementos: items }) => ({ items })),
@@ -70,9 +63,8 @@ export function elementosEditables(options: {
   return {
     elementos: elementos.asReadonly(),
     lectura,
-    isChanged,
     guardar: (elemento) => {
-      if (!elemento.label.trim()) return;
+      if (!elemento.label.trim() || !isChanged(elemento)) return;
       elemento.orden = Math.min(999, Math.max(1, Math.round(elemento.orden || 500)));
       const { _id } = elemento;
       const after = editable(elemento);

@@ -18,6 +18,10 @@ import type { ClaseEstado, Semaforo } from './medio-tecnologico';
       font-size: 0.7rem;
       font-weight: 600;
       white-space: nowrap;
+
+      @media (width < 40rem) {
+        white-space: normal;
+      }
     }
 
     [class^='est-'] {

@@ -1,4 +1,5 @@
 import { Query } from '@core/api/api-service';
+import { groupedNumber } from '@core/names/words';
 import { exportWorkbook, formatDateDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
 import { firstValueFrom } from 'rxjs';
 import type { MedioTecnologico } from './medio-tecnologico';
@@ -57,7 +58,7 @@ export const intervencionesDe = (requerimientos: readonly RequerimientoMedio[]):
     (lineas?.length ? lineas : [{}]).map((linea): Intervencion => ({ ...requerimiento, linea })),
   );
 
-const repuesto = ({ elemento, cantidad }: RepuestoMedio): string => (cantidad ? `${elemento} x${cantidad}` : elemento);
+const repuesto = ({ elemento, cantidad }: RepuestoMedio): string => (cantidad ? `${elemento} x${groupedNumber(cantidad)}` : elemento);
 
 export const columnasIntervenciones = (nombres: Nombres): SheetColumn<Intervencion>[] => [
   { key: 'consecutivo', label: 'Número', width: 12 },

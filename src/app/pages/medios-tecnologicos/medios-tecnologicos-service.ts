@@ -134,7 +134,15 @@ export class MediosTecnologicosService {
     this.api.patch(apiPath`/mt-reportes-campo/${id}/gestionar`, data);
 
   crearElemento = (body: Partial<ElementoCatalogoMedios>): Done => this.api.post('/mt-catalogo/elementos', body);
+  /** The forms of this window offer it as it is from then on. */
   actualizarElemento = (id: string, body: Partial<ElementoCatalogoMedios>): Done =>
-    this.api.put(apiPath`/mt-catalogo/elementos/${id}`, body);
+    this.api.put(apiPath`/mt-catalogo/elementos/${id}`, body).pipe(
+      tap(() => {
+        this.held.update(
+          (catalogo) =>
+            catalogo && { ...catalogo, elementos: catalogo.elementos.map((one) => (one._id === id ? { ...one, ...body } : one)) },
+        );
+      }),
+    );
   eliminarElemento = (id: string): Done => this.api.delete(apiPath`/mt-catalogo/elementos/${id}`);
 }

@@ -93,7 +93,7 @@ it('tells the history of an asset, the newest first, in its people’s own words
   ]);
   expect(read).toEqual([
     ['r-3', 'Gestionado', 'Reportado desde el puesto: *<averia>* — No graba', '', 'Luz'],
-    ['m-2', '<cerrado>', '*<preventivo> · <otro>* — <b>Lente</b> — Resultado: *<operativo>*', 'Cable × 12.5,Cinta', 'Ana Gil'],
+    ['m-2', '<cerrado>', '*<preventivo> · <otro>* — <b>Lente</b> — Resultado: *<operativo>*', 'Cable × 12,5,Cinta', 'Ana Gil'],
     ['m-1', '<cerrado>', 'Intervención registrada.', '', ''],
   ]);
 });

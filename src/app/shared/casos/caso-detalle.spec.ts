@@ -89,6 +89,12 @@ describe('the dialog of a case', () => {
     expect(box().value).toBe('Voy en camino');
   });
 
+  it('shows replies that older consoles have stored', async () => {
+    const antiguas = [{ contenido: 'Voy para allá' }, { respuesta: 'Ya está' }] as typeof NOVEDAD.respuestas_historial;
+    await open({ ...NOVEDAD, respuestas_historial: antiguas });
+    expect(document.body.textContent).toMatch(/Voy para allá[^]*Ya está/);
+  });
+
   it('closes with a comment, says goodbye, and hides no other case', async () => {
     const dialog = await open({ ...NOVEDAD, respuestas_historial: [RESPUESTA] });
     const close = async (): Promise<TestRequest> => {

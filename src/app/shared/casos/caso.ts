@@ -17,7 +17,13 @@ export interface RespuestaSeguimiento {
   texto: string;
   fecha?: string | null;
   estado?: string | null;
+  /* Older ones keep their text under these names. */
+  respuesta?: string | null;
+  contenido?: string | null;
 }
+
+export const textoRespuesta = ({ texto, respuesta, contenido }: Partial<RespuestaSeguimiento>): string =>
+  texto || respuesta || contenido || '';
 
 type Persona = Partial<Record<'nombres' | 'apellidos' | 'cedula', string | null>>;
 

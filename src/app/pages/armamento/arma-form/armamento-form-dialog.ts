@@ -9,6 +9,7 @@ import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { capitalizeUnitName } from '@core/names/capitalize';
+import { recordOf } from '@core/names/references';
 import { Opcion, opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
@@ -131,6 +132,13 @@ export class ArmamentoFormDialog {
     }));
   });
 
+  /** A weapon may lie at a site of another department. */
+  protected readonly sitioGuardado = computed(() => {
+    const sitio = this.editada()?.ubicacion_un_id;
+    const { nombre } = recordOf(sitio) ?? this.catalogos.unidades.items().find(({ _id }) => _id === sitio) ?? {};
+    return capitalizeUnitName(nombre);
+  });
+
   protected readonly sinUnidades = computed(() => {
     if (this.catalogos.unidades.failed()) return 'No fue posible cargar las unidades de negocio.';
     return this.form().ubicacion_centro_costo_id ? 'No hay UN en este centro de costo' : 'Selecciona primero el centro de costo';
@@ -165,6 +173,8 @@ export class ArmamentoFormDialog {
 
   protected onCcChange(ubicacion_centro_costo_id: string | null): void {
     this.cambiar({ ubicacion_centro_costo_id });
+    // Where a delivered one is says its record of delivery.
+    if (this.editada()?.estado === 'asignada') return;
     const { ubicacion_un_id } = this.form();
     if (!this.filteredUns().some(({ _id }) => _id === ubicacion_un_id)) this.cambiar({ ubicacion_un_id: null });
   }
@@ -227,14 +237,18 @@ export class ArmamentoFormDialog {
         read: () => this.armamento.getArma(arma._id).pipe(map(({ item }) => cuerpoGuardado(item))),
         before: cuerpoGuardado(arma),
         after,
-        // A site belongs to its kind of place, and a permit's number and day to its kind.
+        // A site belongs to its kind of place. Without a permit there is neither number nor day, whoever wrote them.
         together: [
           ['ubicacion_tipo', 'ubicacion_un_id'],
-          ['tipo_permiso', 'numero_permiso', 'vencimiento'],
           ['ubicacion_centro_costo_id', 'ubicacion_centro_costo'],
+          ...(after.tipo_permiso === 'no_aplica' ? [['tipo_permiso', 'numero_permiso', 'vencimiento']] : []),
         ],
         keys: { archivos: 'url' },
-        write: (body) => this.armamento.updateArma(arma._id, body),
+        write: (body) =>
+          this.armamento.updateArma(
+            arma._id,
+            body.tipo_permiso === 'no_aplica' ? { ...body, numero_permiso: null, vencimiento: null } : body,
+          ),
       }),
     );
   }

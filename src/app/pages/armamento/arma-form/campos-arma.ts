@@ -1,4 +1,5 @@
-import { dayOrInstant, localMidnightIso } from '@core/days/days';
+import { instantInColombia, todayInColombia } from '@core/days/colombia';
+import { instantOf } from '@core/days/days';
 import { idOf } from '@core/names/references';
 import { CAPACIDAD_POR_CLASE } from '../arma';
 import type { Arma, TipoPermiso, UbicacionArma } from '../arma';
@@ -29,6 +30,7 @@ export interface CamposArma {
   capacidad_carga: number | null;
   tipo_permiso: TipoPermiso;
   numero_permiso: string;
+  /** The day in Colombia, wherever the browser stands. */
   vencimiento: string | null;
   ubicacion_tipo: UbicacionArma;
   ubicacion_centro_costo: string;
@@ -36,6 +38,12 @@ export interface CamposArma {
   ubicacion_un_id: string | null;
   notas: string;
 }
+
+const diaDe = (vencimiento: string | null | undefined): string | null => {
+  if (vencimiento?.length === 10) return vencimiento;
+  const instant = instantOf(vencimiento);
+  return instant && todayInColombia(instant.getTime());
+};
 
 export const camposDe = (arma: Partial<Arma> | null): CamposArma => ({
   clase: arma?.clase ?? null,
@@ -45,7 +53,7 @@ export const camposDe = (arma: Partial<Arma> | null): CamposArma => ({
   capacidad_carga: arma?.capacidad_carga ?? null,
   tipo_permiso: arma?.tipo_permiso ?? 'no_aplica',
   numero_permiso: arma?.numero_permiso ?? '',
-  vencimiento: arma?.vencimiento ?? null,
+  vencimiento: diaDe(arma?.vencimiento),
   ubicacion_tipo: arma?.ubicacion_tipo ?? 'armerillo',
   ubicacion_centro_costo: arma?.ubicacion_centro_costo ?? '',
   ubicacion_centro_costo_id: idOf(arma?.ubicacion_centro_costo_id),
@@ -61,7 +69,7 @@ export function cuerpoDe(campos: CamposArma, { fotos, archivos }: Required<Pick<
     clase: campos.clase ?? '',
     ubicacion_centro_costo: campos.ubicacion_centro_costo || null,
     numero_permiso: conPermiso ? campos.numero_permiso : null,
-    vencimiento: conPermiso ? localMidnightIso(dayOrInstant(campos.vencimiento)) : null,
+    vencimiento: conPermiso && campos.vencimiento ? (instantInColombia(`${campos.vencimiento}T00:00`)?.toISOString() ?? null) : null,
     ubicacion_un_id: campos.ubicacion_tipo === 'un' ? campos.ubicacion_un_id : null,
     fotos,
     archivos,

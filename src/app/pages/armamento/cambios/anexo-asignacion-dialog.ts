@@ -67,6 +67,9 @@ import { cambioDeActa } from './cambio-de-acta';
               [(ngModel)]="nota"
             ></textarea>
           </mv-field>
+          @if (sinReceptor()) {
+            <p class="field-error" role="alert">Tiene que quedar al menos una persona que reciba.</p>
+          }
         </div>
       </ng-template>
     </mv-form-dialog>
@@ -87,6 +90,7 @@ export class AnexoAsignacionDialog {
         estado_invalido_anexo: 'El anexo solo aplica a un acta ya firmada.',
         incluir_ya_participante: 'Alguna persona a incluir ya está en el acta.',
         excluir_no_participante: 'Alguna persona a excluir no es receptor del acta.',
+        sin_receptores: 'Tiene que quedar al menos una persona que reciba.',
       },
       other: 'No fue posible aplicar el anexo.',
     },
@@ -94,7 +98,13 @@ export class AnexoAsignacionDialog {
   protected readonly incluir = signal<readonly string[]>([]);
   protected readonly excluir = signal<readonly string[]>([]);
   protected readonly nota = signal('');
-  protected readonly valido = computed(() => this.nota().trim().length >= 10 && this.incluir().length + this.excluir().length > 0);
+  protected readonly sinReceptor = computed(() => {
+    const reciben = this.asignacion()?.recibe_employees.length ?? 0;
+    return this.excluir().length > 0 && this.excluir().length >= reciben && !this.incluir().length;
+  });
+  protected readonly valido = computed(
+    () => this.nota().trim().length >= 10 && this.incluir().length + this.excluir().length > 0 && !this.sinReceptor(),
+  );
 
   protected readonly incluirOpts = computed(() => {
     const acta = this.asignacion();

@@ -1,6 +1,7 @@
 import { instantOf } from '@core/days/days';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { fullNameOf, recordOf } from '@core/names/references';
+import { groupedNumber } from '@core/names/words';
 import type { ClaseEstado, HojaDeVidaMedio } from '../medio-tecnologico';
 import type { NombresMedios } from '../nombres-medios';
 import { estadoReporte, ReporteDeMedio } from '../reporte-campo';
@@ -49,7 +50,7 @@ function mantenimiento(hecho: IntervencionDeMedio, nombres: Nombres): Suceso {
     estado: nombres.estadoReqLabel(hecho.estado),
     clase: claseEstadoRequerimiento(hecho.estado),
     cuerpo: partes.length ? unidos(partes) : [{ texto: 'Intervención registrada.' }],
-    repuestos: (repuestos ?? []).map(({ elemento, cantidad }) => (cantidad ? `${elemento} × ${cantidad}` : elemento)),
+    repuestos: (repuestos ?? []).map(({ elemento, cantidad }) => (cantidad ? `${elemento} × ${groupedNumber(cantidad)}` : elemento)),
     persona: nombreDe(hecho.tecnico_employee_id, hecho.tecnico_nombre),
     acta: hecho.acta_url,
   };

@@ -30,6 +30,7 @@ import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 import { firstValueFrom, map } from 'rxjs';
+import { FOTOS_DE_MAS, fotosDeMas, rechazarFotos } from '../fotos-de-mas';
 import { ListasPerdidas } from '../listas-perdidas';
 import type { MedioTecnologico } from '../medio-tecnologico';
 import { MediosTecnologicosService } from '../medios-tecnologicos-service';
@@ -37,7 +38,10 @@ import { PhotoGallery } from '../photo-gallery';
 import { SedesActivas } from '../sedes-activas';
 import { camposDe, CamposMedio, cuerpoDe, cuerpoGuardado, fotosDe, proximoTexto, validar } from './campos-medio';
 
+const MAX_FOTOS = 8;
+
 const NEGATIVAS: Readonly<Partial<Record<string, string>>> = {
+  [FOTOS_DE_MAS]: fotosDeMas(MAX_FOTOS),
   codigo_duplicado_en_sede: 'Ya hay un equipo con ese código en esta sede. Usa otro.',
   tipo_elemento_invalido: 'Ese elemento no pertenece al sistema elegido.',
 };
@@ -73,6 +77,7 @@ export class MedioForm {
   protected readonly sede = computed(() => recordOf(this.editado()?.un_id)?.nombre);
   protected readonly form = signal<CamposMedio>(camposDe(null));
   protected readonly fotos = signal<readonly string[]>([]);
+  protected readonly maxFotos = MAX_FOTOS;
   protected readonly error = signal('');
   protected readonly hoy = signal('');
 
@@ -148,7 +153,7 @@ export class MedioForm {
             ['sistema', 'tipo_elemento'],
             ['propiedad', 'propietario_nombre', 'propietario_doc_tipo', 'propietario_doc_numero'],
           ],
-          write: (body) => this.medios.actualizarMedio(medio._id, body),
+          write: (body) => ((body.fotos?.length ?? 0) > MAX_FOTOS ? rechazarFotos() : this.medios.actualizarMedio(medio._id, body)),
         })
       : this.medios.crearMedio(after);
     await firstValueFrom(request);

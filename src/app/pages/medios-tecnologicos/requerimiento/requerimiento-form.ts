@@ -29,6 +29,7 @@ import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { Textarea } from 'primeng/textarea';
 import { filter, firstValueFrom, map } from 'rxjs';
+import { FOTOS_DE_MAS, fotosDeMas, rechazarFotos } from '../fotos-de-mas';
 import { ListasPerdidas } from '../listas-perdidas';
 import type { MedioTecnologico } from '../medio-tecnologico';
 import { MediosTecnologicosService } from '../medios-tecnologicos-service';
@@ -50,7 +51,11 @@ import {
 } from './campos-requerimiento';
 import { LineaRequerimientoForm } from './linea-form';
 
+/** Of each moment of the work. */
+const MAX_FOTOS = 10;
+
 const NEGATIVAS: Readonly<Partial<Record<string, string>>> = {
+  [FOTOS_DE_MAS]: fotosDeMas(MAX_FOTOS),
   medio_de_otra_sede: 'Uno de los equipos no pertenece a la sede elegida.',
   requerimiento_cerrado: 'Este requerimiento ya está cerrado y no se puede modificar.',
 };
@@ -92,6 +97,7 @@ export class RequerimientoForm {
   protected readonly sede = computed(() => recordOf(this.editado()?.un_id)?.nombre);
   private ahora = '';
   protected readonly form = signal<CamposRequerimiento>(camposDe(null, ''));
+  protected readonly maxFotos = MAX_FOTOS;
   protected readonly momentos = MOMENTOS.map((momento) => ({ ...momento, fotos: signal<readonly string[]>([]) }));
   protected readonly error = signal('');
   /** Only to be read: closed, cancelled, or opened by somebody who may not change it. */
@@ -209,7 +215,10 @@ export class RequerimientoForm {
         written: ['descripcion', 'diagnostico', 'trabajo_realizado', 'observaciones'],
         // Of another site only the lines chosen here count.
         together: [tecnico, ['resultado', 'resultado_otro'], ...(after.un_id === before.un_id ? [] : [['un_id', 'lineas']])],
-        write: (body) => this.medios.actualizarRequerimiento(requerimiento._id, body),
+        write: (body) =>
+          MOMENTOS.some(({ momento }) => (body.fotos ?? []).filter((foto) => foto.momento === momento).length > MAX_FOTOS)
+            ? rechazarFotos()
+            : this.medios.actualizarRequerimiento(requerimiento._id, body),
       }),
     );
   }

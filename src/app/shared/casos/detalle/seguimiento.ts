@@ -17,7 +17,7 @@ import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
-import { RespuestaSeguimiento } from '../caso';
+import { RespuestaSeguimiento, textoRespuesta } from '../caso';
 
 /** The thread of replies to a case and, for who may reply, the place to write the next. */
 @Component({
@@ -36,6 +36,7 @@ export class Seguimiento {
   private readonly injector = inject(Injector);
   private readonly hilo = viewChild.required<ElementRef<HTMLElement>>('hilo');
 
+  protected readonly textoDe = textoRespuesta;
   protected readonly vacio = computed(() => !this.texto().trim());
   protected readonly initials = (nombre: string | null | undefined): string =>
     initialsOf((nombre ?? '').trim().split(/\s+/).slice(0, 2), 'US');
