@@ -1,5 +1,6 @@
 import { idOf } from '@core/names/references';
 import type { Company } from '../../company/company';
+import { cargoDe } from '../../company/employees';
 
 /** What the lists of days off say about a person, who may be gone by now. */
 export function personaDe({ cargos, centrosCosto, empleados }: Company, employee_id: string) {
@@ -8,7 +9,7 @@ export function personaDe({ cargos, centrosCosto, empleados }: Company, employee
     nombres: empleado?.nombres ?? '',
     apellidos: empleado?.apellidos ?? '',
     cedula: empleado?.cedula ?? '',
-    cargo: cargos.get(idOf(empleado?.cargo_id) ?? '')?.nombre ?? empleado?.cargo_texto ?? '',
+    cargo: empleado ? cargoDe({ cargos }, empleado) : '',
     centro_costo: centrosCosto.get(idOf(empleado?.centro_costo_ciudad) ?? '')?.label ?? '',
     foto_url: empleado?.foto_url ?? '',
   };

@@ -1,5 +1,4 @@
 import { monthInColombia, todayInColombia } from '@core/days/colombia';
-import { capitalizePersonName } from '@core/names/capitalize';
 import type { Incapacidad, IncapacidadesKpis } from '@pages/incapacidades/incapacidad';
 import { subtipoAusenciaLabel } from '@shared/ausencias/ausencia';
 import { AusenciaGuardada, diasDe, periodoDe } from '../../company/ausencias';
@@ -39,7 +38,7 @@ export const area: Area = (demo) => {
       _id: one._id,
       employee_nombre: nombrePropio(persona),
       employee_cedula: cedula,
-      cargo: capitalizePersonName(cargo),
+      cargo,
       fecha_inicio: desde,
       fecha_fin: hasta,
       dias_calendario: diasDe(one),
