@@ -320,6 +320,20 @@ it('reads again until it is answered what was written while the connection was g
   expect([rows().length, page.texts('.burbuja')[0]]).toEqual([2, expect.stringContaining('¿Hay alguien?')]);
 });
 
+it('looks for new messages by itself while there is no live channel', async () => {
+  open();
+  await list(ANA);
+  await pick('Ana');
+  page.answer('GET', `${LISTA}/a`, hilo(ANA));
+  socket.tell('disconnect');
+  await vi.advanceTimersByTimeAsync(20_000);
+  await list(ANA, LUIS);
+  page.answer('GET', `${LISTA}/a`, hilo(ANA, { id: 'm2', direccion: 'in', texto: '¿Hay alguien?' }));
+  await page.settle();
+  expect([rows().length, page.texts('.burbuja')[0]]).toEqual([2, expect.stringContaining('¿Hay alguien?')]);
+  socket.tell('connect');
+});
+
 it('sends the paid template once, and is free as soon as the contact answers', async () => {
   const cerrada = { ...ANA, ventana: { aplica: true, abierta: false, expiraEn: '2026-01-01T10:00:00Z' } };
   open({ conversacion: 'a' });

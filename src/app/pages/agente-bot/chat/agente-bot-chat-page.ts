@@ -1,6 +1,7 @@
 import { Location } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DestroyRef, effect, ElementRef, inject, untracked, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { pollWhileShown } from '@core/live/poll-while-shown';
 import { PageHeader } from '@shared/page/page-header';
 import { AgenteBotLive } from '../agente-bot-live';
 import { Conversacion, normalizar } from '../conversacion';
@@ -11,6 +12,9 @@ import { HiloChat } from './hilo-chat';
 import { HiloPanel } from './hilo-panel';
 import { ListaChat } from './lista-chat';
 import { ListaPanel } from './lista-panel';
+
+/** Without the live channel new messages are looked for every so many seconds. */
+const SIN_CANAL_S = 20;
 
 /** From this width down, the conversation lies below the list. */
 const UNA_COLUMNA = '(width <= 1100px)';
@@ -111,6 +115,12 @@ export class AgenteBotChatPage {
         estaba = esta;
       });
     });
+    // Some networks let every request through but the live connection.
+    const releer = (): void => {
+      void this.lista.recargar({ callada: true });
+      this.hilo.releer({ callada: true });
+    };
+    pollWhileShown(SIN_CANAL_S, releer, () => !this.live.conectado() && navigator.onLine);
   }
 
   /** What the address asks for: a contact's conversations, a stage's, the queue, or one conversation. */

@@ -80,9 +80,13 @@ export class ReajusteTab {
   }
 
   private avisar({ porcentaje, creado_por }: Reajuste, detalle: string): void {
-    this.messages.warn(`Ya se hizo un reajuste del ${porcentaje} %`, `Lo hizo ${creado_por || 'otra persona'}. ${detalle}`, {
-      life: 12_000,
-    });
+    this.messages.warn(
+      `Ya se hizo un reajuste del ${String(porcentaje).replace('.', ',')} %`,
+      `Lo hizo ${creado_por || 'otra persona'}. ${detalle}`,
+      {
+        life: 12_000,
+      },
+    );
   }
 
   protected verPrevia(): void {
