@@ -205,6 +205,7 @@ export function withNumbers(file: ArrayBuffer): WithNumbers {
   /** What a browser would count, level by level. */
   let shown: number[] = [];
   let isSame = true;
+  let isDotted = false;
   const endList = (): void => {
     if (!isSame) marked.push(...list);
     [list, shown, isSame] = [[], [], true];
@@ -227,6 +228,9 @@ export function withNumbers(file: ArrayBuffer): WithNumbers {
         marked.push(one);
         continue;
       }
+      // Dots after letters are a list of their own, which needs no text for them.
+      if (!level && isBullet !== isDotted) endList();
+      if (!level) isDotted = isBullet;
       shown.length = Math.min(shown.length, level + 1);
       shown[level] = (shown[level] ?? 0) + 1;
       list.push(one);
