@@ -48,6 +48,7 @@ const NO_APROBADO: Refusals = {
     empleado_ya_existe: 'Esta cédula ya pertenece a un empleado activo.',
     estado_invalido: 'El candidato debe haber cerrado/enviado su formulario antes de aprobarlo.',
   },
+  reason: true,
   other: 'No pudimos aprobar al candidato. Inténtalo nuevamente.',
 };
 
