@@ -92,6 +92,28 @@ describe('EncuestasListPage', () => {
     expect(page.texts('.mv-action-item')).toEqual(['Copiar URL pública']);
   });
 
+  it('adds a question once, though nobody said that it was stored', async () => {
+    const page = open();
+    document.querySelectorAll<HTMLElement>('[role=tab]')[2]!.click();
+    await page.settle();
+    await page.press('Editar');
+    await page.press('Agregar pregunta');
+    const guardar = async (stored: object, answer: object | number): Promise<typeof CALIDAD> => {
+      await page.press('Guardar cambios');
+      page.answer('GET', '/encuestas/definiciones', { items: [stored] });
+      page.answer('GET', '/encuestas/respuestas', { items: [], total: 0 });
+      await page.settle();
+      return page.answer('PUT', '/encuestas/definiciones/d1', answer) as typeof CALIDAD;
+    };
+    const enviada = await guardar(CALIDAD, 504);
+    await page.settle();
+    const textos = document.querySelectorAll('textarea');
+    textos[textos.length - 1]!.value = '¿Dos?';
+    textos[textos.length - 1]!.dispatchEvent(new Event('input'));
+    const { preguntas } = await guardar(enviada, {});
+    expect(preguntas.map(({ id, texto }) => id + texto)).toEqual(['q1Uno', 'q2¿Dos?']);
+  });
+
   it('adds a question after those of a colleague', async () => {
     const page = open();
     document.querySelectorAll<HTMLElement>('[role=tab]')[2]!.click();

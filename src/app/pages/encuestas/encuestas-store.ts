@@ -1,13 +1,14 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { RecordForm, recordForm } from '@core/forms/record-form';
+import { stands } from '@core/forms/same';
 import { withChanges } from '@core/forms/save-whole';
 import { catalogue } from '@core/lists/catalogue';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
-import { forkJoin, of, switchMap } from 'rxjs';
-import { conIdsLibres, DefinicionEncuesta, idLibre, nuevaPregunta } from './definicion-encuesta';
+import { forkJoin, of, switchMap, tap } from 'rxjs';
+import { conIdsLibres, DefinicionEncuesta, idLibre, nuevaPregunta, PreguntaEncuesta } from './definicion-encuesta';
 import type { EncuestaProgramada } from './encuesta-programada';
 import { EncuestasService } from './encuestas-service';
 import { RespuestaEncuesta } from './respuesta-encuesta';
@@ -59,6 +60,8 @@ export class EncuestasStore {
     items.map(({ _id, nombre }) => ({ _id, nombre: capitalizeUnitName(nombre ?? '') })),
   );
 
+  /** New questions as they were sent last, and how the form calls them. */
+  private enviadas: readonly { como: string; pregunta: PreguntaEncuesta }[] = [];
   readonly definicion: RecordForm<DefinicionEncuesta> = recordForm<DefinicionEncuesta>({
     blank: () => ({ nombre: '', version: 1, activa: true, preguntas: [] }),
     check: ({ nombre, preguntas }) =>
@@ -69,12 +72,20 @@ export class EncuestasStore {
       const hayNuevas = after.preguntas?.some((one) => !before.preguntas?.some((other) => other.id === one.id));
       return forkJoin([this.api.definicion(id), hayNuevas ? this.api.preguntasRespondidas(id) : of([])]).pipe(
         switchMap(([stored, answered]) => {
-          const preguntas = conIdsLibres(after.preguntas ?? [], before.preguntas ?? [], stored.preguntas ?? [], answered);
-          return this.api.guardarDefinicion(
-            id,
-            withChanges<object>(stored, before, { ...after, preguntas }, { keys: { preguntas: 'id' } }),
-          );
+          // One's own new questions, sent by a press whose answer got lost, are nobody else's.
+          const propias = this.enviadas.filter(({ pregunta }) => stored.preguntas?.some((one) => stands(one, pregunta)));
+          const antes = { ...before, preguntas: [...(before.preguntas ?? []), ...propias.map(({ pregunta }) => pregunta)] };
+          const escritas = (after.preguntas ?? []).map((una) => {
+            const propia = propias.find(({ como }) => como === una.id);
+            return propia ? { ...una, id: propia.pregunta.id } : una;
+          });
+          const preguntas = conIdsLibres(escritas, antes.preguntas, stored.preguntas ?? [], answered);
+          this.enviadas = preguntas
+            .map((pregunta, place) => ({ como: after.preguntas?.[place]?.id ?? '', pregunta }))
+            .filter(({ como }) => !before.preguntas?.some((one) => one.id === como));
+          return this.api.guardarDefinicion(id, withChanges<object>(stored, antes, { ...after, preguntas }, { keys: { preguntas: 'id' } }));
         }),
+        tap(() => (this.enviadas = [])),
       );
     },
     remove: this.api.borrarDefinicion,
