@@ -8,8 +8,8 @@ const MINUTE = 60_000;
 const LIFE = 20 * MINUTE;
 const CODE_LIFE = 10 * MINUTE;
 const TRIES = 5;
-const CODES = 6;
-/** Wrong codes of one person, over all the sign-ins that were begun with the right password. */
+/** Of one person, over all the sign-ins that were begun with the right password. */
+const SENT = { most: 8, minutes: 20 };
 const WRONG = { most: 10, minutes: 30 };
 
 /** Between the right password and the right code. */
@@ -18,8 +18,6 @@ interface Challenge {
   /** The password was a lent one. */
   lent: boolean;
   until: number;
-  /** Codes sent so far. */
-  sent: number;
   code?: { digits: string; until: number; tries: number };
 }
 
@@ -27,6 +25,7 @@ const gone = (): Error => refuse(401, 'Su ingreso expiró. Vuelva a escribir sus
 
 export class SecondFactor {
   private readonly challenges = new Map<string, Challenge>();
+  private readonly sent = new Attempts(SENT.most, SENT.minutes);
   private readonly wrong = new Attempts(WRONG.most, WRONG.minutes);
 
   /** Somebody guesses this person's codes: for some minutes there are no more of them. */
@@ -38,7 +37,7 @@ export class SecondFactor {
   open(employeeId: string, lent: boolean): string {
     for (const [token, { until }] of this.challenges) if (until < Date.now()) this.challenges.delete(token);
     const token = randomBytes(24).toString('base64url');
-    this.challenges.set(token, { employeeId, lent, until: Date.now() + LIFE, sent: 0 });
+    this.challenges.set(token, { employeeId, lent, until: Date.now() + LIFE });
     return token;
   }
 
@@ -50,9 +49,8 @@ export class SecondFactor {
   /** A new code, in place of the one before. */
   newCode(token: unknown): string {
     const challenge = this.need(token);
-    if (challenge.sent >= CODES)
+    if (!this.sent.take(challenge.employeeId))
       throw refuse(429, 'Ha pedido demasiados códigos. Vuelva a ingresar más tarde.', { code: 'too_many_codes' });
-    challenge.sent++;
     const digits = String(randomInt(1_000_000)).padStart(6, '0');
     challenge.code = { digits, until: Date.now() + CODE_LIFE, tries: 0 };
     return digits;
@@ -69,6 +67,7 @@ export class SecondFactor {
     }
     this.challenges.delete(String(token));
     this.wrong.forget(challenge.employeeId);
+    this.sent.forget(challenge.employeeId);
     return challenge;
   }
 

@@ -101,7 +101,8 @@ describe('signing in', () => {
   it('ends the guessing of codes, however many new ones are asked for and sign-ins begun', async () => {
     const codes: unknown[] = [];
     for (let guess = 0; guess < 16; guess++) {
-      const pre_auth_token = await challenge();
+      const { pre_auth_token } = (await login()).body;
+      if (guess % 4 === 0) await visitor.post('/auth/2fa/request', { pre_auth_token, channel: 'email' });
       codes.push((await visitor.post('/auth/2fa/verify', { pre_auth_token, code: 'abcdef' })).body.code);
     }
     expect(codes.filter((code) => code === 'otp_invalid')).toHaveLength(10);
@@ -110,6 +111,17 @@ describe('signing in', () => {
     expect(await login()).toMatchObject({ status: 429, body: { code: 'too_many_attempts' } });
     later(31);
     expect((await signIn()).user).toBeTruthy();
+  });
+
+  it('sends nobody more codes than a person needs, until one of them is right', async () => {
+    const statuses: number[] = [];
+    for (let code = 0; code < 10; code++) {
+      const { pre_auth_token } = (await login()).body;
+      statuses.push((await visitor.post('/auth/2fa/request', { pre_auth_token, channel: 'sms' })).status);
+    }
+    expect(statuses.filter((status) => status === 200)).toHaveLength(8);
+    later(21);
+    for (let times = 0; times < 10; times++) expect((await signIn()).user).toBeTruthy();
   });
 
   it('lets a code live ten minutes and five tries, and replaces it by the next one', async () => {
