@@ -2,9 +2,8 @@ import { afterNextRender, ChangeDetectionStrategy, Component, computed, inject, 
 import { FormsModule } from '@angular/forms';
 import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
-import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { dialogForm } from '@core/forms/dialog-form';
+import { recordIn } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { matchesAllWords, PALABRAS_FILTER } from '@core/lists/word-filter';
 import { Messages } from '@core/messages/messages';
@@ -36,8 +35,6 @@ export class PersonaDomusDialog {
   private readonly domus = inject(DomusService);
   private readonly messages = inject(Messages);
   protected readonly organizacion = inject(Organizacion);
-  private readonly openings = new Openings();
-  protected readonly saving = operation(this.openings);
   private readonly injector = inject(Injector);
   private readonly unidadDialog = viewChild.required(UnidadDomusDialog);
 
@@ -49,10 +46,9 @@ export class PersonaDomusDialog {
     return { unidades: unidades.toLowerCase(), unidad: unidadSingular.toLowerCase(), ejemplo: ejemploUnidad.toLowerCase() };
   });
 
-  protected readonly visible = signal(false);
+  /** Empty for somebody new. */
   protected readonly id = signal('');
-  protected readonly userForm = signal(personaNueva());
-  private before = personaNueva();
+  protected readonly persona = dialogForm<FormaPersona>(personaNueva);
 
   /** Read anew at each opening. */
   private readonly pregunta = signal<{ id: string } | null>(null);
@@ -71,22 +67,19 @@ export class PersonaDomusDialog {
   protected readonly PALABRAS_FILTER = PALABRAS_FILTER;
 
   crear(): void {
-    this.abrir('', personaNueva(), []);
+    this.abrir(null);
   }
 
   editar(persona: DomusUsuario): void {
-    this.abrir(persona._id, formaDe(persona), oficinasDe(persona));
+    this.abrir(persona);
   }
 
-  private abrir(id: string, forma: FormaPersona, conocidas: readonly DomusOficina[]): void {
+  private abrir(persona: DomusUsuario | null): void {
     const empresa = this.organizacion.selected()?._id;
-    this.openings.next();
-    this.id.set(id);
-    this.before = structuredClone(forma);
-    this.userForm.set(forma);
-    this.conocidas.set(conocidas);
+    this.id.set(persona?._id ?? '');
+    this.conocidas.set(persona ? oficinasDe(persona) : []);
     this.pregunta.set(empresa ? { id: empresa } : null);
-    this.visible.set(true);
+    this.persona.open(persona ? formaDe(persona) : {});
   }
 
   /** What is found changes the height of the list, which may lie above its field. */
@@ -97,59 +90,53 @@ export class PersonaDomusDialog {
 
   /** The new unit joins the person for whom it was begun, and no other. */
   protected crearUnidadDesdeUsuario(list: MultiSelect, etiqueta = ''): void {
-    const opening = this.openings.current();
+    const opening = this.persona.openings.current();
     list.hide();
     this.unidadDialog().crear(etiqueta, (nueva) => {
-      if (opening !== this.openings.current()) return;
+      if (opening !== this.persona.openings.current()) return;
       this.unidades.reload();
       this.conocidas.update((conocidas) => [...conocidas, nueva]);
-      this.userForm.update((form) => ({ ...form, office_ids: [...new Set([...form.office_ids, nueva._id])] }));
+      this.persona.patch({ office_ids: [...new Set([...this.persona.form().office_ids, nueva._id])] });
     });
   }
 
   private falta(): [string, string] | null {
-    const { nombres, apellidos, cedula, email } = this.userForm();
+    const { nombres, apellidos, cedula, email } = this.persona.form();
     if (!nombres.trim() || !apellidos.trim()) return ['Revisa', 'Nombres y apellidos son obligatorios.'];
     if (!this.id() && !cedula.trim()) return ['Revisa', 'La cédula es obligatoria.'];
     return email.trim() && !isValidEmail(email) ? ['Revisa el correo', emailErrorMessage(email)] : null;
   }
 
   protected saveUser(): void {
-    const [empresa, id, form] = [this.organizacion.selected()?._id, this.id(), structuredClone(this.userForm())];
+    const [empresa, id, form] = [this.organizacion.selected()?._id, this.id(), structuredClone(this.persona.form())];
     const missing = this.falta();
     if (missing) this.messages.warn(...missing);
     if (missing || !empresa) return;
-    const close = (here: boolean): void => {
-      if (here) this.visible.set(false);
-      this.organizacion.cambio(empresa);
-    };
     const failed = (error: unknown): void => {
       const duplicate = errorCode(error) === 'duplicate' && 'Ya existe un usuario con esa cédula en esta empresa.';
       this.messages.error('Error', duplicate || refusalText({ other: razonDe(error) || 'No fue posible guardar.' }, error));
     };
     if (id) {
-      const request = saveWhole<FormaPersona, unknown>({
+      const request = this.persona.merged({
         read: () => this.domus.personas(empresa).pipe(recordIn<DomusUsuario>(id), map(formaDe)),
-        before: this.before,
-        after: form,
         write: (whole) => this.domus.actualizarPersona(empresa, id, { _id: id, ...whole }),
       });
-      this.saving.run(request, {
-        done: (_, here) => {
+      this.persona.save(request, {
+        done: () => {
           this.messages.success('Cambios guardados');
-          close(here);
+          this.organizacion.cambio(empresa);
         },
         failed,
       });
       return;
     }
-    this.saving.run(this.domus.crearPersona(empresa, form), {
-      done: ({ email_sent }, here) => {
+    this.persona.save(this.domus.crearPersona(empresa, form), {
+      done: ({ email_sent }) => {
         const sent = email_sent ? `Correo de acceso enviado a ${form.email}. ` : '';
         this.messages.success('Usuario creado', `${sent}Se generó una clave temporal que deberá cambiar al entrar por primera vez.`, {
           life: 8000,
         });
-        close(here);
+        this.organizacion.cambio(empresa);
       },
       failed,
     });

@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { reasonOr } from '@core/api/refusals';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
-import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { dialogForm } from '@core/forms/dialog-form';
+import { recordIn } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -31,19 +30,17 @@ const formaDe = (unidad: DomusOficina): FormaUnidad => ({ etiqueta: etiquetaDe(u
       width="28rem"
       [header]="(id() ? 'Editar ' : 'Nueva ') + seg().unidadSingular.toLowerCase()"
       [saveLabel]="id() ? 'Guardar' : 'Crear'"
-      [waits]="true"
-      [busy]="saving.busy()"
-      [(visible)]="visible"
+      [of]="unidad"
       (save)="saveOffice()"
     >
       <ng-template>
-        @let unidad = officeForm();
+        @let form = unidad.form();
         <p-fluid class="space-y-4">
           <mv-field label="Identificador" required>
-            <input pInputText [placeholder]="seg().ejemploUnidad" [(ngModel)]="unidad.etiqueta" />
+            <input pInputText [placeholder]="seg().ejemploUnidad" [(ngModel)]="form.etiqueta" />
           </mv-field>
           <mv-field label="Tipo">
-            <mv-select-field showClear [options]="tipos()" [(ngModel)]="unidad.tipo" />
+            <mv-select-field showClear [options]="tipos()" [(ngModel)]="form.tipo" />
           </mv-field>
         </p-fluid>
       </ng-template>
@@ -55,15 +52,11 @@ export class UnidadDomusDialog {
   private readonly domus = inject(DomusService);
   private readonly messages = inject(Messages);
   private readonly organizacion = inject(Organizacion);
-  private readonly openings = new Openings();
-  protected readonly saving = operation(this.openings);
 
   protected readonly seg = this.organizacion.seg;
   protected readonly tipos = computed(() => tipoUnidadOptions(this.organizacion.selected()));
-  protected readonly visible = signal(false);
   protected readonly id = signal('');
-  protected readonly officeForm = signal<FormaUnidad>({ etiqueta: '', tipo: null });
-  private before: FormaUnidad = { etiqueta: '', tipo: null };
+  protected readonly unidad = dialogForm<FormaUnidad>(() => ({ etiqueta: '', tipo: null }));
   /** Takes the new unit, where somebody waits for it. */
   private asignar: ((unidad: DomusOficina) => void) | null = null;
 
@@ -76,53 +69,44 @@ export class UnidadDomusDialog {
   }
 
   private abrir(id: string, forma: FormaUnidad, asignar: ((unidad: DomusOficina) => void) | null): void {
-    this.openings.next();
     this.id.set(id);
-    this.before = forma;
-    this.officeForm.set({ ...forma });
     this.asignar = asignar;
-    this.visible.set(true);
+    this.unidad.open(forma);
   }
 
   protected saveOffice(): void {
-    const [empresa, id, after, asignar] = [this.organizacion.selected()?._id, this.id(), { ...this.officeForm() }, this.asignar];
+    const [empresa, id, after, asignar] = [this.organizacion.selected()?._id, this.id(), { ...this.unidad.form() }, this.asignar];
     if (!empresa) return;
     if (!after.etiqueta.trim()) {
       this.messages.warn('Revisa', 'El identificador es obligatorio.');
       return;
     }
     const singular = this.seg().unidadSingular;
-    const close = (here: boolean): void => {
-      if (here) this.visible.set(false);
-      this.organizacion.cambio(empresa);
-    };
     const failed = (error: unknown): void => {
       this.messages.error('No se guardó', reasonOr(error, 'No fue posible guardar.'), { life: 9000 });
     };
     if (id) {
-      const request = saveWhole<FormaUnidad, unknown>({
+      const request = this.unidad.merged({
         read: () => this.domus.unidades(empresa).pipe(recordIn<DomusOficina>(id), map(formaDe)),
-        before: this.before,
-        after,
         write: (whole) => this.domus.actualizarUnidad(empresa, id, { _id: id, ...whole }),
       });
-      this.saving.run(request, {
-        done: (_, here) => {
+      this.unidad.save(request, {
+        done: () => {
           this.messages.success('Cambios guardados');
-          close(here);
+          this.organizacion.cambio(empresa);
         },
         failed,
       });
       return;
     }
-    this.saving.run(this.domus.crearUnidad(empresa, after), {
-      done: ({ item }, here) => {
+    this.unidad.save(this.domus.crearUnidad(empresa, after), {
+      done: ({ item }) => {
         const nueva = item?._id ?? item?.id ?? '';
         if (asignar) {
           if (nueva) asignar({ ...after, _id: nueva });
           this.messages.success(`${singular} creada`, nueva ? 'Ya quedó asignada a esta persona. Guarda para confirmar.' : '');
         } else this.messages.success('Unidad creada');
-        close(here);
+        this.organizacion.cambio(empresa);
       },
       failed,
     });
