@@ -51,15 +51,17 @@ test('people report on the live map; one of them is followed, also in full scree
 });
 
 test('nobody is said to be missing or well before an answer says so', async ({ page, backend }) => {
-  for (const path of ['/gps/live', '/presencias/activas', '/alertas-operacion']) await backend.disturb({ path, status: 500 });
+  const paths = ['/gps/live', '/gps/un-pins', '/presencias/activas', '/alertas-operacion'];
+  for (const path of paths) await backend.disturb({ path, status: 500 });
   await page.goto('/tracking-gps');
   const panel = page.getByRole('complementary', { name: 'Tracking en vivo' });
   await expect(panel).toContainText('No fue posible saber quién está en línea.');
   await expect(panel).not.toContainText(/Nadie|normalidad|en línea\s*$/);
   await backend.mend();
   const again = panel.getByRole('button', { name: 'Reintentar' });
-  await expect(again).toHaveCount(3);
+  await expect(again).toHaveCount(paths.length);
   await again.first().click();
   await expect(again).toHaveCount(0);
   await expect(panel).toContainText(/\d+ en línea/);
+  await expect(panel.getByRole('button', { name: /Unidades \(\d+\)/ })).toBeVisible();
 });
