@@ -69,15 +69,21 @@ export class HvTab {
     });
   }
 
-  /** Everybody whose number stands there exactly; the others are left out. */
+  /** Everybody whose number stands there exactly. The others come back into the field: a bid would lack them unseen. */
   protected agregarCedulas(): void {
+    const devolver = (cedula: string): void => {
+      this.hvCed.update((texto) => [texto, cedula].filter(Boolean).join('\n'));
+    };
     for (const cedula of cedulasDe(this.hvCed())) {
       this.employees.list({ search: cedula, limit: 3 }).subscribe({
         next: ({ items }) => {
           const empleado = items.find((one) => mismoDocumento(one.cedula, cedula));
           if (empleado) this.agregar({ _id: empleado._id, nombre: nombreDe(empleado) });
+          else devolver(cedula);
         },
-        error: () => undefined,
+        error: () => {
+          devolver(cedula);
+        },
       });
     }
     this.hvCed.set('');

@@ -86,6 +86,18 @@ describe('TalentoPage', () => {
     expect(Array.from(document.querySelectorAll('input'), ({ value }) => value)).toContain('nuevo@b.co');
   });
 
+  it('gives back the document numbers of whoever it didn’t find', async () => {
+    const page = open();
+    await page.press('Hojas de vida para licitación');
+    await page.write('…o pegue cédulas (una por línea)', '31.874.520\n94512873');
+    await page.press('Agregar');
+    const claudia = { _id: 'c', nombres: 'Claudia', apellidos: 'Ospina', cedula: '31874520' };
+    page.answerAll('GET', '/employees', (index) => ({ items: index ? [] : [claudia] }));
+    await page.settle();
+    expect(page.text()).toContain('Claudia Ospina');
+    expect([...document.querySelectorAll('textarea')].map(({ value }) => value)).toContain('94512873');
+  });
+
   it('lays notes over those that somebody else has written meanwhile', async () => {
     const page = open();
     await page.press('Ana Gil');
