@@ -24,7 +24,9 @@ export function keepsForm(control: () => HTMLElement, why: () => string): void {
 export function keepHalfTyped(): void {
   leadBack((form) => {
     const control = Array.from(form.querySelectorAll('input')).find(({ validity }) => validity.badInput);
-    return control ? { control, reason: control.validationMessage } : null;
+    return control
+      ? { control, reason: control.type === 'number' ? 'Eso no es un número.' : 'Falta una parte de la fecha o de la hora.' }
+      : null;
   });
 }
 
