@@ -17,6 +17,7 @@ import { readWorkbook } from '@core/spreadsheets/workbook';
 import { CheckField } from '@shared/fields/check-field';
 import { DayField } from '@shared/fields/day-field';
 import { DecimalField } from '@shared/fields/decimal-field';
+import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { MomentField } from '@shared/fields/moment-field';
@@ -49,13 +50,14 @@ const DEPOSITO = {
     CheckField,
     DayField,
     DecimalField,
+    DocumentField,
     Field,
     FileZone,
     FormDialog,
     InputText,
-    MomentField,
     LinesField,
     LookupField,
+    MomentField,
     MoneyField,
     MonthField,
     ReactiveFormsModule,
@@ -75,6 +77,7 @@ export class CamposSection {
     salario: new FormControl<number | null>(1423500),
     ajuste: new FormControl<number | string | null>('-18500'),
     estatura: new FormControl<number | null>(1.72),
+    documento: new FormControl('31.874.520'),
     ingreso: new FormControl<string | null>('2026-03-01T05:00:00.000Z'),
     periodo: new FormControl<string | null>('2026-03'),
     categorias: new FormControl<string | null>('Hurto|Daño|Riña'),
