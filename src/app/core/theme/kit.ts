@@ -28,6 +28,7 @@ export class Kit {
         button: { icon: { 'aria-hidden': 'true' } },
         dialog: { pcCloseButton: { root: { 'aria-label': 'Cerrar' } }, title: { role: 'heading', 'aria-level': '2' } },
         autoComplete: { dropdown: { 'aria-label': 'Mostrar opciones' } },
+        select: { dropdown: { 'aria-label': 'Mostrar opciones' } },
       },
     });
     registerFilterRules(inject(FilterService));

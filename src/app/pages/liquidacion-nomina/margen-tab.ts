@@ -39,7 +39,7 @@ import { MesaLiquidacion } from './mesa-liquidacion';
         gastos de administración.
       </p>
       <section class="card">
-        <mv-list-table label="Margen por puesto" minWidth="56rem" plain empty="" [busy]="lectura.busy()">
+        <mv-list-table label="Margen por puesto" minWidth="56rem" empty="" [busy]="lectura.busy()">
           <tr *mvHead>
             <th>Puesto</th>
             <th class="text-right">Ingreso</th>

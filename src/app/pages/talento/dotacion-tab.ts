@@ -40,7 +40,7 @@ import { TalentoService } from './talento-service';
         />
       </div>
       <section class="card">
-        <mv-list-table label="Dotación pendiente" plain minWidth="52rem" icon="pi-check-circle" empty="Todos al día.">
+        <mv-list-table label="Dotación pendiente" minWidth="52rem" icon="pi-check-circle" empty="Todos al día.">
           <tr *mvHead>
             <th>Trabajador</th>
             <th>Puesto</th>

@@ -33,7 +33,14 @@ const CLOSE = 15;
   selector: 'mv-mapbox-picker',
   imports: [BuscadorDireccion, MapCanvas],
   template: `
-    <mv-map-canvas [center]="start().center" [zoom]="start().zoom" [fullscreen]="host" [styleSwitch]="true" (opened)="begin($event)" />
+    <mv-map-canvas
+      label="Mapa para ubicar"
+      [center]="start().center"
+      [zoom]="start().zoom"
+      [fullscreen]="host"
+      [styleSwitch]="true"
+      (opened)="begin($event)"
+    />
     @if (!readonly()) {
       <mv-buscador-direccion
         class="absolute top-3 left-3 z-[3] max-sm:top-14 w-[min(20rem,calc(100%-4.5rem))]"

@@ -48,6 +48,8 @@ export class Field {
       this.controlId.set(control.id);
       // The kit would name its selects by their value, and a label focuses only the browser's own fields.
       control.setAttribute('aria-labelledby', this.id);
+      // What was chosen so far, in a field that takes several.
+      host.querySelector('[role="listbox"]')?.setAttribute('aria-labelledby', this.id);
       host.querySelector('label')?.addEventListener('click', () => {
         control.focus();
       });

@@ -17,7 +17,6 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { MapStyleToggle } from './map-style-toggle';
 
 const TEXTS = {
-  'Map.Title': 'Mapa',
   'NavigationControl.ZoomIn': 'Acercar',
   'NavigationControl.ZoomOut': 'Alejar',
   'NavigationControl.ResetBearing': 'Orientar al norte',
@@ -53,6 +52,8 @@ const TEXTS = {
 export class MapCanvas {
   readonly center = input.required<Position>();
   readonly zoom = input.required<number>();
+  /** Says which one, where a dialog with a map lies over another. */
+  readonly label = input('Mapa');
   readonly base = input<MapStyle>('streets');
   /** The zoom buttons carry a compass. */
   readonly compass = input(false);
@@ -104,7 +105,7 @@ export class MapCanvas {
       style: styleOf(this.base()),
       center: this.center(),
       zoom: this.zoom(),
-      locale: TEXTS,
+      locale: { ...TEXTS, 'Map.Title': this.label() },
     });
     this.map = map;
     const open: OpenMap = { gl, map, Drawing };

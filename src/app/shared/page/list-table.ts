@@ -1,17 +1,21 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
-  booleanAttribute,
+  afterRenderEffect,
   ChangeDetectionStrategy,
   Component,
   computed,
   contentChild,
   Directive,
+  ElementRef,
   inject,
   input,
+  signal,
   TemplateRef,
+  viewChild,
 } from '@angular/core';
 import { firstRows } from '@core/lists/first-rows';
 import { ListView } from '@core/lists/list-view';
+import { FOCUSABLE } from '@core/lost-focus';
 import { Paginator } from 'primeng/paginator';
 import { AfterPaint } from './after-paint';
 import { ListEmpty, ListFaces } from './list-faces';
@@ -66,10 +70,11 @@ export class ListRow<Row> {
     >
       <ng-template>
         <div
+          #scroller
           class="relative overflow-x-auto last:rounded-b-xl"
           [attr.tabindex]="plain() ? 0 : null"
           [attr.role]="plain() ? 'region' : null"
-          [attr.aria-label]="plain() ? label() : null"
+          [attr.aria-label]="plain() ? label() || 'Tabla' : null"
         >
           <table class="list-table" [style.min-width]="minWidth()" [attr.aria-label]="label() || null" [attr.aria-busy]="waiting()">
             <thead>
@@ -119,8 +124,6 @@ export class ListTable {
   readonly noMatch = input('');
   readonly icon = input('pi-inbox');
   readonly failed = input('No fue posible cargar la lista.');
-  /** Nothing in it can be pressed, not even a title: by keyboard it is scrolled as a whole. */
-  readonly plain = input(false, { transform: booleanAttribute });
   /** One of its rows is being read or changed. */
   readonly busy = input(false);
 
@@ -138,6 +141,20 @@ export class ListTable {
   protected readonly choices = computed(() => (this.sizes().length ? [...this.sizes()] : undefined));
   /** One page needs no paginator. */
   protected readonly paged = computed(() => this.list().total() > Math.min(this.list().size(), ...this.sizes()));
+
+  private readonly scroller = viewChild<ElementRef<HTMLElement>>('scroller');
+  /** Nothing in it can be pressed, not even a title: by keyboard it is scrolled as a whole. */
+  protected readonly plain = signal(false);
+
+  constructor() {
+    afterRenderEffect({
+      read: () => {
+        this.drawn.rows();
+        const scroller = this.scroller()?.nativeElement;
+        this.plain.set(!!scroller && !scroller.querySelector(`table :is(${FOCUSABLE})`));
+      },
+    });
+  }
 
   /** A record keeps its row through reloads, and with it an open menu or the focus. */
   protected keyOf(row: unknown, index: number): unknown {

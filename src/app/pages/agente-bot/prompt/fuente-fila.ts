@@ -35,8 +35,13 @@ import { avance, FuenteConocimiento, indexacionDe, motivoError } from './fuente-
         </span>
       </button>
       <mv-state-tag class="mt-1" [estado]="indexacionDe(una)" />
-      <button mvRowAction="pi-refresh" title="Volver a indexar" (click)="reindexar.emit()"></button>
-      <button mvRowAction="pi-trash" title="Eliminar" danger (click)="borrar.emit()"></button>
+      <button
+        mvRowAction="pi-refresh"
+        title="Volver a indexar"
+        [ariaLabel]="'Volver a indexar: ' + una.titulo"
+        (click)="reindexar.emit()"
+      ></button>
+      <button mvRowAction="pi-trash" title="Eliminar" danger [ariaLabel]="'Eliminar: ' + una.titulo" (click)="borrar.emit()"></button>
       <button
         [mvRowAction]="abierta() ? 'pi-chevron-up' : 'pi-chevron-down'"
         [title]="abierta() ? 'Cerrar' : 'Ver el contenido'"

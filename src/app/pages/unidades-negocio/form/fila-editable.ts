@@ -6,7 +6,7 @@ import { RowAction } from '@shared/page/row-action';
   selector: 'mv-un-fila-editable',
   imports: [RowAction],
   template: `
-    <header class="flex flex-wrap items-center gap-3">
+    <div class="flex flex-wrap items-center gap-3">
       <span
         class="rounded-md px-2 py-0.5 text-xs font-semibold {{
           vigente()
@@ -30,7 +30,7 @@ import { RowAction } from '@shared/page/row-action';
         ></button>
         <button mvRowAction="pi-trash" danger [title]="'Eliminar ' + que()" (click)="eliminar.emit()"></button>
       </span>
-    </header>
+    </div>
     <ng-content />
   `,
   host: {
