@@ -193,6 +193,16 @@ describe('ProgramacionPage', () => {
     expect(page.text()).toContain('No hay turnos por cubrir en esas fechas.');
   });
 
+  it('asks nothing about a month once the person is on another page', async () => {
+    const { page } = await open();
+    await page.press('Generar el mes');
+    const [late] = page.waiting('POST', '/programacion/generar');
+    page.fixture.destroy();
+    late?.flush({ detail: 'Ya existe.' }, { status: 409, statusText: 'conflict' });
+    await vi.advanceTimersByTimeAsync(10);
+    expect([page.waiting('POST', '/programacion/generar'), page.told]).toEqual([[], ['Error: Ya existe.']]);
+  });
+
   it('publishes no month that isn’t on the screen', async () => {
     const { page } = await open();
     document.querySelectorAll<HTMLElement>('[role=tab]')[1]?.click();

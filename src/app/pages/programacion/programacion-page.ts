@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorStatus, extractErrorDetail } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
@@ -37,6 +37,7 @@ export class ProgramacionPage {
   protected readonly plan = inject(PlanTurnos);
   private readonly programacion = inject(ProgramacionService);
   private readonly questions = inject(Questions);
+  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly generando = operation();
 
@@ -86,7 +87,8 @@ export class ProgramacionPage {
     try {
       return await firstValueFrom(this.programacion.generar(periodo, false));
     } catch (error) {
-      if (errorStatus(error) !== 409) throw error;
+      // A question that comes late, over another page, would be answered by whoever is typing there.
+      if (errorStatus(error) !== 409 || this.destroyRef.destroyed) throw error;
       const message = `${extractErrorDetail(error)}\n\n¿Generar de todas formas?`;
       if (!(await this.questions.ask({ header: 'Generar el mes', message, accept: 'Sí', reject: 'No' }))) throw error;
       return firstValueFrom(this.programacion.generar(periodo, true));
