@@ -84,7 +84,8 @@ describe('the day field', () => {
       ['2026-03-05', {}, '2026-03-05'],
       ['5-3-80', {}, '1980-03-05'],
       ['5/3/30', {}, '2030-03-05'],
-      ['5/3/30', { max: '2026-12-24' }, '1930-03-05'],
+      ['5/3/30', { birthday: '' }, '1930-03-05'],
+      ['5/3/75', { max: '2026-12-24' }, '1975-03-05'],
       ['5/3/80', { min: '2026-12-24' }, '2080-03-05'],
     ])('reads %s, where %o holds, once it is left', async (typed, inputs, value) => {
       const { input, changed, type, settled } = await field('2020-01-01', { as: 'day', ...inputs });
@@ -129,6 +130,22 @@ describe('the day field', () => {
     await settled();
     expect([changed.mock.calls, page.querySelector('[role=alert]')]).toEqual([[['2026-03-03']], null]);
     expect(send.onclick).toHaveBeenCalled();
+  });
+
+  it.each([
+    ['15/1/26', { min: '2026-12-25' }],
+    ['30/12/26', { max: '2026-12-24' }],
+  ])('takes %s for no day of another century where %o holds', async (typed, inputs) => {
+    vi.useFakeTimers({ now: new Date('2026-12-24T15:00:00.000Z'), toFake: ['Date'] });
+    const { page, input, changed, type, settled } = await field('2026-12-24', { as: 'day', ...inputs });
+    type(typed);
+    input.dispatchEvent(new Event('blur'));
+    await settled();
+    expect([changed.mock.calls, input.value, page.querySelector('[role=alert]')?.textContent]).toEqual([
+      [],
+      typed,
+      expect.stringContaining('No puede ser'),
+    ]);
   });
 
   it('takes a last day that was typed before the first one, as soon as that allows it', async () => {

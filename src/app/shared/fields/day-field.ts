@@ -18,6 +18,8 @@ import { keepsForm } from '@core/forms/keeps-form';
 import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
 
+const YEAR_MS = 365.25 * 86_400_000;
+
 let fields = 0;
 
 function show(day: Date | null): string {
@@ -27,9 +29,9 @@ function show(day: Date | null): string {
 
 /**
  * A day as people type it: 5/3/2026, 05-03-2026, 05032026, and pasted 2026-03-05. With two digits, the year is the
- * one next to today that `fits`.
+ * one next to today that `fits`, if it lies within so many years: a day that is refused is no day of another century.
  */
-export function readDay(text: string, fits: (day: Date) => boolean = () => true): Date | null {
+export function readDay(text: string, fits: (day: Date) => boolean = () => true, within = 60): Date | null {
   const typed = text
     .trim()
     .replace(/^(\d\d)(\d\d)(\d\d|\d{4})$/, '$1/$2/$3')
@@ -38,11 +40,12 @@ export function readDay(text: string, fits: (day: Date) => boolean = () => true)
   if (!parts) return null;
   const [, day, month, year] = parts.map(Number) as [number, number, number, number];
   const now = Date.now();
+  const isNear = (date: Date): boolean => Math.abs(date.getTime() - now) < within * YEAR_MS;
   const days = (year < 100 ? [1900, 2000, 2100].map((century) => century + year) : [year])
     .map((full) => new Date(full, month - 1, day))
     .filter((date) => date.getFullYear() >= 1900 && date.getDate() === day && date.getMonth() === month - 1)
     .sort((one, other) => Math.abs(one.getTime() - now) - Math.abs(other.getTime() - now));
-  return days.find(fits) ?? days[0] ?? null;
+  return days.find((date) => fits(date) && (year >= 100 || isNear(date))) ?? days[0] ?? null;
 }
 
 /** How a picked day travels: as the instant of its midnight or its noon here, or as the text YYYY-MM-DD. */
@@ -134,13 +137,15 @@ export class DayField implements ControlValueAccessor {
   /** First and last day that can be chosen, in any of those forms. */
   readonly min = input<string | null>();
   readonly max = input<string | null>();
+  /** Never one to come. */
+  readonly birthday = input(false, { transform: booleanAttribute });
   /** They hold for the calendar alone: of a typed day the backend says whether it will do. */
   readonly anyTyped = input(false, { transform: booleanAttribute });
   /** It chooses what a list shows, and stores nothing. */
   readonly filter = input(false, { transform: booleanAttribute });
 
   protected readonly first = computed(() => noonDate(toIsoDay(dayOrInstant(this.min()))));
-  protected readonly last = computed(() => noonDate(toIsoDay(dayOrInstant(this.max()))));
+  protected readonly last = computed(() => noonDate(toIsoDay(this.birthday() ? new Date() : dayOrInstant(this.max()))));
 
   protected readonly day = signal<Date | null>(null);
   /** What stands in the field: the day, or what is being typed. */
@@ -153,7 +158,7 @@ export class DayField implements ControlValueAccessor {
   private readonly why = computed(() => {
     const text = this.text().trim();
     if (!this.open() || this.disabled() || !text) return '';
-    const day = readDay(text, this.fits);
+    const day = this.readAsLeft(text);
     if (!day) return `«${text}» no es una fecha (día/mes/año).`;
     if (this.fits(day)) return '';
     const first = this.first();
@@ -207,9 +212,13 @@ export class DayField implements ControlValueAccessor {
     this.text.set(text);
   }
 
+  private readAsLeft(text: string): Date | null {
+    return readDay(text, this.fits, this.birthday() ? 100 : undefined);
+  }
+
   /** Takes what stands there, if it is a day that can be chosen. */
   protected settle(): void {
-    if (this.open() && !this.why()) this.pick(readDay(this.text(), this.fits));
+    if (this.open() && !this.why()) this.pick(this.readAsLeft(this.text()));
   }
 
   protected leave(): void {

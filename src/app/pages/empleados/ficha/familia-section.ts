@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { FormsModule } from '@angular/forms';
 import type { Parentesco } from '@company/catalogos';
 import { GENEROS } from '@company/empleado';
-import { todayIsoDay } from '@core/days/days';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import { opcionesDe } from '@core/names/words';
@@ -53,7 +52,6 @@ import { subRegistros } from './sub-registros';
 export class FamiliaSection {
   private readonly employees = inject(EmployeeService);
   protected readonly ficha = inject(Ficha);
-  protected readonly hoy = todayIsoDay();
   private readonly parentescos = inject(FichaCatalogos).parentescos;
 
   protected readonly family = subRegistros<FamiliarEmpleado>({

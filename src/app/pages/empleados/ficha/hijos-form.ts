@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { GENEROS } from '@company/empleado';
 import type { Genero, SiNo } from '@company/empleado';
-import { todayIsoDay } from '@core/days/days';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { counted, opcionesDe } from '@core/names/words';
@@ -49,7 +48,6 @@ export class HijosForm {
   protected readonly saving = operation();
 
   protected readonly max = MAX_HIJOS;
-  protected readonly hoy = todayIsoDay();
   protected readonly siNoOpts = [
     { label: 'Sí', value: 'si' },
     { label: 'No', value: 'no' },

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ESTADOS_CIVILES, GENEROS, TIPOS_DOC, TIPOS_SANGRE } from '@company/empleado';
-import { todayIsoDay } from '@core/days/days';
 import { opcionesDe } from '@core/names/words';
 import { ImageUpload } from '@shared/controls/image-upload/image-upload';
 import { DayField } from '@shared/fields/day-field';
@@ -28,7 +27,6 @@ export class PersonalTab {
   private readonly foto = viewChild.required(ImageUpload);
   readonly uploading = computed(() => this.foto().uploading());
 
-  protected readonly hoy = todayIsoDay();
   protected readonly docTipos = opcionesDe(TIPOS_DOC);
   protected readonly generos = opcionesDe(GENEROS);
   protected readonly estadosCiviles = opcionesDe(ESTADOS_CIVILES);
