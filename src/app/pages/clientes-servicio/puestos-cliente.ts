@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
-import { backendReason } from '@core/api/http-errors';
+import { reasonOr } from '@core/api/refusals';
 import { recordIn, same, saveWhole } from '@core/forms/save-whole';
 import { wholeList } from '@core/lists/whole-list';
 import { matchesPlainly } from '@core/lists/word-filter';
@@ -122,6 +122,6 @@ export class PuestosCliente {
   }
 
   fallo(error: unknown): void {
-    this.messages.error('Error', backendReason(error) || 'No se pudo completar');
+    this.messages.error('Error', reasonOr(error, 'No se pudo completar'));
   }
 }

@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { Ciudad, ciudadLabel } from '@company/catalogos';
 import { ESTADOS_CONVENIO, InstitucionEducativa, SECTORES, ZONAS } from '@company/institucion-educativa';
 import { JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS } from '@company/unidad-negocio';
-import { errorCode, errorStatus } from '@core/api/http-errors';
+import { errorCode, errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { webAddress } from '@core/files/stored-file';
 import { UploadFailed, uploadBatch } from '@core/files/upload-batch';
 import { Openings } from '@core/forms/openings';
@@ -134,10 +134,8 @@ export class InstitucionDialog {
       failed: (error) => {
         if (error instanceof UploadFailed) return;
         const repeated = errorCode(error) === 'duplicate_key' || errorStatus(error) === 409 || JSON.stringify(error).includes('E11000');
-        this.messages.error(
-          'No fue posible guardar',
-          repeated ? 'Ya hay una institución con ese código DANE.' : 'Revisa los datos e intenta de nuevo.',
-        );
+        const otro = errorStatus(error) === 0 ? friendlyHttpError(error) : 'Revisa los datos e intenta de nuevo.';
+        this.messages.error('No fue posible guardar', repeated ? 'Ya hay una institución con ese código DANE.' : otro);
       },
     });
   }
