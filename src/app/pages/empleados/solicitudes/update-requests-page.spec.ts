@@ -74,7 +74,9 @@ describe('UpdateRequestsPage', () => {
 
   const text = (): string => (fixture.nativeElement as HTMLElement).textContent;
   const button = (label: string): HTMLButtonElement | undefined =>
-    [...document.querySelectorAll('button')].find((one) => (one.getAttribute('aria-label') ?? one.textContent.trim()) === label);
+    [...document.querySelectorAll('button')].find(
+      (one) => (one.getAttribute('aria-label')?.split(':')[0] ?? one.textContent.trim()) === label,
+    );
   const listed = (): TestRequest => http.expectOne(({ url, method }) => method === 'GET' && url.endsWith('/employee-update-requests'));
   async function answer(...items: SolicitudActualizacion[]): Promise<void> {
     listed().flush({ items, total: items.length });
