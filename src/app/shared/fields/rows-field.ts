@@ -24,7 +24,7 @@ export interface RowsColumn {
 }
 
 /** Texts share what the others leave. */
-const WIDTHS = { text: 'w-full min-w-56', number: '', day: 'min-w-40', shown: 'text-right' } as const;
+const WIDTHS = { text: 'w-full min-w-44', number: '', day: 'min-w-40', shown: 'text-right' } as const;
 
 /**
  * A list of records that are edited side by side, such as the lines of a bill; its rows are changed in place:
@@ -80,6 +80,7 @@ const WIDTHS = { text: 'w-full min-w-56', number: '', day: 'min-w-40', shown: 't
                     <input
                       class="p-inputtext w-full"
                       autocomplete="off"
+                      [style.min-width]="room(column)"
                       [placeholder]="column.placeholder ?? column.label"
                       [attr.aria-label]="column.label"
                       [disabled]="fixed()"
@@ -129,7 +130,7 @@ export class RowsField {
 
   protected readonly WIDTHS = WIDTHS;
 
-  /** So much that the longest choice or number of the column is seen to its last letter. */
+  /** So much that what stands in the column is seen to its last letter, but for long texts. */
   protected room({ field, options, placeholder }: RowsColumn): string {
     const texts = options?.map(({ label }) => label) ?? [placeholder ?? '', ...this.list().map((row) => textOf(row[field]))];
     const longest = Math.max(3, ...texts.map(({ length }) => length));
