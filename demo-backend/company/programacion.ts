@@ -24,7 +24,7 @@ import {
   sumaDias,
   TurnoProgramado,
 } from './turnos';
-import { vinculoEn, vinculosDe } from './vinculos';
+import { Vinculo, vinculoEn, vinculosDe } from './vinculos';
 
 /** What a client contracted for a site: its guards stand there by this. */
 export interface PuestoProgramado extends ConfigPuesto {
@@ -92,9 +92,11 @@ export type NovedadesDe = (employee_id: string, fecha: string) => NovedadPersona
 /** Why somebody doesn't work on a day, by the absences and contracts of this moment. */
 export function novedades(company: Pick<Company, 'ausencias' | 'empleados' | 'inactividades'>): NovedadesDe {
   const fuera = agrupar(ausenciasEntre(company, '0000-01-01', '9999-12-31'), ({ ausencia }) => ausencia.employee_id);
-  const vinculos = new Map(company.empleados.all().map((empleado) => [empleado._id, vinculosDe(company, empleado)]));
+  const vinculos = new Map<string, readonly Vinculo[]>();
   return (employee_id, fecha) => {
-    const suyos = vinculos.get(employee_id) ?? [];
+    const empleado = company.empleados.get(employee_id);
+    const suyos = vinculos.get(employee_id) ?? (empleado ? vinculosDe(company, empleado) : []);
+    vinculos.set(employee_id, suyos);
     if (!vinculoEn(suyos, fecha)) return suyos.some(({ desde }) => desde > fecha) ? SIN_CONTRATO : RETIRO;
     const { ausencia } = fuera.get(employee_id)?.find(({ desde, hasta }) => fecha >= desde && fecha <= hasta) ?? {};
     return ausencia && NOVEDADES[ausencia.tipo];
