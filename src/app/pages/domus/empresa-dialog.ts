@@ -19,6 +19,7 @@ import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { ImageUpload } from '@shared/controls/image-upload/image-upload';
+import { KEEP_FOCUS } from '@shared/fields/lookup-field';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -73,6 +74,9 @@ export class DomusCompanyDialog {
   protected readonly form = signal<DatosEmpresa>(datosDe());
   protected readonly admin = signal<Administrador>(administradorNuevo());
   protected readonly sugerencias = signal<string[]>([]);
+  /** Only what was typed is highlighted by itself. */
+  protected readonly hayTexto = signal(false);
+  protected readonly keepFocus = KEEP_FOCUS;
   private before = datosDe();
   /** The kinds are still the usual ones: they follow the segment. */
   private distribPristine = true;
@@ -104,12 +108,22 @@ export class DomusCompanyDialog {
 
   protected searchDistrib(typed: string): void {
     const { segmento, distribuciones } = this.form();
+    this.hayTexto.set(!!typed.trim());
     this.sugerencias.set(sugerirDistribucion(typed, segmento, distribuciones));
   }
 
   protected onDistribSelect(): void {
     this.distribPristine = false;
     this.form.update((form) => ({ ...form, distribuciones: normalizeDistribuciones(form.distribuciones) }));
+  }
+
+  /** What was typed counts, also without Enter. */
+  protected addTyped(field: HTMLInputElement): void {
+    if (!field.value.trim()) return;
+    const typed = field.value;
+    field.value = '';
+    this.form.update((form) => ({ ...form, distribuciones: [...form.distribuciones, typed] }));
+    this.onDistribSelect();
   }
 
   private falta(): string {

@@ -25,6 +25,8 @@ it('kinds of unit are named once, and a new one is offered first', () => {
   expect(sugerirDistribucion('  bode  ga', 'UR', ['Local'])).toEqual(['Bode ga']);
   expect(sugerirDistribucion('ca', 'UR', ['Local'])).toEqual(['Ca', 'Casa']);
   expect(sugerirDistribucion('local', 'UR', ['Local'])).toEqual([]);
+  expect(sugerirDistribucion('a', 'UR', [])[0]).toBe('A');
+  expect(sugerirDistribucion('casa', 'UR', [])).toEqual(['Casa']);
 });
 
 it('the first active site of each city stands for it', () => {

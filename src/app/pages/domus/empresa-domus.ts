@@ -89,12 +89,14 @@ export function normalizeDistribuciones(entries: readonly string[]): string[] {
   return named.filter((entry, index) => named.findIndex((other) => other.toLowerCase() === entry.toLowerCase()) === index);
 }
 
-/** What the field offers: the usual kinds that aren't chosen yet, and first of all what was typed, if it is a new one. */
+/** What the field offers: the usual kinds that aren't chosen yet, and first of all what was typed. */
 export function sugerirDistribucion(typed: string, segmento: string | null | undefined, chosen: readonly string[]): string[] {
   const text = capitalize(typed);
   const is = (list: readonly string[], entry: string): boolean => list.some((other) => other.toLowerCase() === entry.toLowerCase());
   const usual = defaultsFor(segmento).filter((entry) => !is(chosen, entry) && entry.toLowerCase().includes(text.toLowerCase()));
-  return text && !is(chosen, text) && !is(usual, text) ? [text, ...usual] : usual;
+  if (!text || is(chosen, text)) return usual;
+  const same = usual.find((entry) => is([text], entry));
+  return [same ?? text, ...usual.filter((entry) => entry !== same)];
 }
 
 /** One choice for each city: the first active site there stands for it. */

@@ -35,6 +35,16 @@ interface Answer<Item> {
   failed: boolean;
 }
 
+/** For the kit: a press on the list doesn't leave the field, and Tab leaves it at once, as the arrow key opens the list. */
+export const KEEP_FOCUS = {
+  overlay: {
+    onmousedown: (event: Event): void => {
+      event.preventDefault();
+    },
+  },
+  dropdown: { tabindex: '-1' },
+};
+
 /**
  * Suggestions while one types, where there are too many for a list:
  *
@@ -78,7 +88,7 @@ interface Answer<Item> {
       (onShow)="isOpen = true"
       (onHide)="isOpen = false"
       (onInputKeydown)="press($event)"
-      (onFocus)="enter()"
+      (onFocus)="enter($any($event.target))"
       (onBlur)="leave($event)"
     >
       <ng-template #item let-one>
@@ -149,14 +159,7 @@ export class LookupField<Item extends object> {
   /** Enter or Tab was pressed before the answer came. */
   private isAwaited = false;
   private request = new Subscription();
-  /** A press on the list doesn't leave the field; any other does. */
-  protected readonly keepFocus = {
-    overlay: {
-      onmousedown: (event: Event): void => {
-        event.preventDefault();
-      },
-    },
-  };
+  protected readonly keepFocus = KEEP_FOCUS;
 
   constructor() {
     keepsForm(() => this.host.querySelector('input') ?? this.host, this.why);
@@ -218,8 +221,14 @@ export class LookupField<Item extends object> {
     }
   }
 
-  protected enter(): void {
+  protected enter(field: HTMLInputElement): void {
     this.isFocused = true;
+    // Whoever types into it means somebody else. The press that brings the focus sets the cursor yet.
+    if (this.typed() === null && !this.own()) {
+      setTimeout(() => {
+        if (this.typed() === null) field.select();
+      });
+    }
   }
 
   protected leave({ target }: Event): void {
