@@ -5,6 +5,8 @@ import { labelOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
 import type { FirmaCarta } from '@pages/certificacion-laboral/firma-carta';
 import type { Content } from 'pdfmake/interfaces';
+import type { Company } from '../../company/company';
+import { antiguedadDesde } from '../../company/vinculos';
 import type { Demo } from '../../core/area';
 import { mediaTypeOf } from '../../core/media-type';
 import { pdf } from '../../core/pdf';
@@ -33,17 +35,22 @@ export interface Carta {
   firma: FirmaCarta | undefined;
 }
 
+/** Since when, as the bank asks it: a contract that follows another one on the next day is no new beginning. */
+export function periodoLaborado(company: Company, empleado: Empleado): string {
+  const desde = enLetras(antiguedadDesde(company, empleado) ?? empleado.fecha_ingreso);
+  const hasta = empleado.fecha_terminacion;
+  return hasta
+    ? `laboró en nuestra compañía desde el ${desde} hasta el ${enLetras(hasta)}`
+    : `labora en nuestra compañía desde el ${desde}`;
+}
+
 /** The letter as the worker takes it to a bank. */
 export async function cartaPdf(
-  { files }: Demo,
+  { company, files }: Demo,
   { empleado, cargo, dirigida_a, codigo, hoy, salario_visible, firma }: Carta,
 ): Promise<Uint8Array> {
   const nombre = capitalizePersonName(`${empleado.nombres} ${empleado.apellidos}`);
-  const termina = empleado.fecha_terminacion;
   const puesto = labelOf(cargo, empleado.cargo_texto ?? 'sin cargo registrado');
-  const periodo = termina
-    ? `laboró en nuestra compañía desde el ${enLetras(empleado.fecha_ingreso)} hasta el ${enLetras(termina)}`
-    : `labora en nuestra compañía desde el ${enLetras(empleado.fecha_ingreso)}`;
   const contrato = empleado.contrato_tipo ? `, con contrato ${empleado.contrato_tipo.toLocaleLowerCase('es-CO')}` : '';
   const { bytes } = await pdf('Carta laboral.pdf', {
     info: { title: `Carta laboral de ${nombre}` },
@@ -56,7 +63,7 @@ export async function cartaPdf(
         text: [
           'Certificamos que ',
           { text: nombre, bold: true },
-          `, con documento de identidad ${empleado.cedula}, ${periodo}, en el cargo de `,
+          `, con documento de identidad ${empleado.cedula}, ${periodoLaborado(company, empleado)}, en el cargo de `,
           { text: puesto, bold: true },
           `${contrato}${salario_visible ? `, con un salario básico mensual de ${pesos(empleado.salario)}` : ''}.`,
         ],

@@ -1,5 +1,6 @@
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
+import { periodoLaborado } from './carta-pdf';
 
 let demo: RunningDemo;
 let hr: Caller;
@@ -22,6 +23,17 @@ it('a new letter comes first, holds a PDF, and is validated by its code in any c
   });
   const refused = await hr.post('/cartas/generate', { employee_id: 'nadie' });
   expect([refused.status, refused.body.error]).toEqual([404, 'No encontramos a ese empleado.']);
+});
+
+it('a letter counts from the first of two contracts that follow each other', () => {
+  const { company } = demo.world;
+  const contrato = (_id: string, desde: string, hasta: string | null) => ({
+    ...{ _id, fecha_ingreso: `${desde}T05:00:00.000Z` },
+    fecha_retiro: hasta && `${hasta}T05:00:00.000Z`,
+  });
+  const contratos = [contrato('a', '2021-03-01', '2026-12-15'), contrato('b', '2026-12-16', null)];
+  const ana = { ...company.empleados.all()[12]!, _id: 'ana', estado: 'activo', fecha_terminacion: null, contratos } as const;
+  expect(periodoLaborado(company, { ...ana, contratos: [...contratos] })).toBe('labora en nuestra compañía desde el 1 de marzo de 2021');
 });
 
 it('what is left out of a signer is cleared, and only one of them is active', async () => {
