@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, output, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorStatus } from '@core/api/http-errors';
 import { todayIsoDay } from '@core/days/days';
+import { dialogForm } from '@core/forms/dialog-form';
 import { draft } from '@core/forms/draft';
-import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { pesos } from '@core/names/words';
@@ -47,11 +47,7 @@ export class PagosSection {
   /** A payment was sent and no answer came: it may be stored. */
   private incierto = false;
 
-  private readonly openings = new Openings();
-  protected readonly quitando = operation(this.openings);
-  protected readonly pagoQuitar = signal<PagoDocumento | null>(null);
-  protected readonly motivoQuitar = signal('');
-  protected readonly dlgQuitar = signal(false);
+  protected readonly quitar = dialogForm(() => ({ pago: null as PagoDocumento | null, motivo: '' }));
   protected readonly pesos = pesos;
 
   constructor() {
@@ -98,32 +94,24 @@ export class PagosSection {
     else this.mesa.err(error, fallback);
   }
 
-  protected pedirQuitarPago(pago: PagoDocumento): void {
-    this.openings.next();
-    this.pagoQuitar.set(pago);
-    this.motivoQuitar.set('');
-    this.dlgQuitar.set(true);
-  }
-
   protected motivoCorto(): boolean {
-    return this.motivoQuitar().trim().length < MOTIVO_MINIMO;
+    return this.quitar.form().motivo.trim().length < MOTIVO_MINIMO;
   }
 
   protected quitarPago(): void {
-    const pago = this.pagoQuitar();
+    const { pago, motivo } = this.quitar.form();
     if (!pago) return;
     if (this.motivoCorto()) {
       this.messages.warn('Escriba el motivo (mínimo 5 caracteres)');
       return;
     }
-    this.quitando.run(this.api.quitarPago(this.doc()._id, pago._id, this.motivoQuitar().trim()), {
-      done: (_, here) => {
-        if (here) this.dlgQuitar.set(false);
+    this.quitar.save(this.api.quitarPago(this.doc()._id, pago._id, motivo.trim()), {
+      done: () => {
         this.messages.success('Pago quitado');
         this.cambio.emit();
       },
-      failed: (error, here) => {
-        if (here && [404, 409].includes(errorStatus(error))) this.dlgQuitar.set(false);
+      failed: (error) => {
+        if ([404, 409].includes(errorStatus(error))) this.quitar.visible.set(false);
         this.fallo(error, 'No se pudo quitar el pago');
       },
     });

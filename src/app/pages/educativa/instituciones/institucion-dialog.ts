@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Ciudad, ciudadLabel } from '@company/catalogos';
 import { ESTADOS_CONVENIO, InstitucionEducativa, SECTORES, ZONAS } from '@company/institucion-educativa';
@@ -6,9 +6,7 @@ import { JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS } from '@company/unidad-negocio'
 import { errorCode, errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { webAddress } from '@core/files/stored-file';
 import { UploadFailed, uploadBatch } from '@core/files/upload-batch';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
+import { dialogForm } from '@core/forms/dialog-form';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { alphabetically } from '@core/names/alphabet';
@@ -68,15 +66,10 @@ export class InstitucionDialog {
       .sort((one, other) => alphabetically(one.label, other.label)),
   );
 
-  protected readonly visible = signal(false);
-  protected readonly form = signal(institucionVacia());
-  private before = institucionVacia();
-
-  private readonly openings = new Openings();
-  protected readonly guardando = operation(this.openings);
+  protected readonly institucion = dialogForm(institucionVacia, { keys: { adjuntos: 'url' } });
   protected readonly convenio = uploadBatch({
     scope: 'instituciones/convenios',
-    openings: this.openings,
+    openings: this.institucion.openings,
     add: ({ url }) => {
       this.cambiarConvenio(url);
       this.messages.success('Documento cargado', '', { life: 3000 });
@@ -85,9 +78,9 @@ export class InstitucionDialog {
   });
   protected readonly anexos = uploadBatch({
     scope: ({ type }) => (type.startsWith('video/') ? 'instituciones/video' : 'instituciones/adjuntos'),
-    openings: this.openings,
+    openings: this.institucion.openings,
     add: ({ url, nombre, mime }) => {
-      this.form.update((form) => ({ ...form, adjuntos: [...form.adjuntos, { url, nombre, mime }] }));
+      this.institucion.patch({ adjuntos: [...this.institucion.form().adjuntos, { url, nombre, mime }] });
     },
   });
 
@@ -96,7 +89,7 @@ export class InstitucionDialog {
   protected readonly iconoAdjunto = iconoAdjunto;
 
   abrirNueva(): void {
-    this.abrir(institucionVacia());
+    this.abrir();
   }
 
   abrirEditar(institucion: InstitucionEducativa): void {
@@ -104,30 +97,29 @@ export class InstitucionDialog {
   }
 
   protected agregarResponsable(): void {
-    this.form.update((form) => ({ ...form, responsables: [...form.responsables, responsableVacio()] }));
+    this.institucion.patch({ responsables: [...this.institucion.form().responsables, responsableVacio()] });
   }
 
   protected quitarResponsable(index: number): void {
-    this.form.update((form) => ({ ...form, responsables: form.responsables.filter((_, place) => place !== index) }));
+    this.institucion.patch({ responsables: this.institucion.form().responsables.filter((_, place) => place !== index) });
   }
 
   protected cambiarConvenio(doc_url: string | null): void {
-    this.form.update((form) => ({ ...form, convenio: { ...form.convenio, doc_url } }));
+    this.institucion.patch({ convenio: { ...this.institucion.form().convenio, doc_url } });
   }
 
   protected quitarAdjunto(url: string): void {
-    this.form.update((form) => ({ ...form, adjuntos: form.adjuntos.filter((adjunto) => adjunto.url !== url) }));
+    this.institucion.patch({ adjuntos: this.institucion.form().adjuntos.filter((adjunto) => adjunto.url !== url) });
   }
 
   protected guardar(): void {
-    const { _id, nombre } = this.form();
+    const { _id, nombre } = this.institucion.form();
     if (!nombre.trim()) {
       this.messages.warn('Falta el nombre', 'El nombre de la institución es obligatorio.');
       return;
     }
-    this.guardando.run(() => this.enviar(_id), {
-      done: (_, here) => {
-        if (here) this.visible.set(false);
+    this.institucion.save(() => this.enviar(_id), {
+      done: () => {
         this.messages.success('Listo', _id ? 'Cambios guardados.' : 'Institución creada.');
         this.guardada.emit();
       },
@@ -143,24 +135,17 @@ export class InstitucionDialog {
   /** Files that are still on their way are part of what is saved. */
   private async enviar(id: string): Promise<unknown> {
     await Promise.all([this.convenio.settled(), this.anexos.settled()]);
-    const after = structuredClone(this.form());
-    if (!id) return firstValueFrom(this.servicio.create(cuerpoInstitucion(after)));
+    if (!id) return firstValueFrom(this.servicio.create(cuerpoInstitucion(structuredClone(this.institucion.form()))));
     return firstValueFrom(
-      saveWhole<FormInstitucion, unknown>({
+      this.institucion.merged({
         read: () => this.servicio.get(id).pipe(map(editable)),
-        before: this.before,
-        after,
-        keys: { adjuntos: 'url' },
         write: (whole) => this.servicio.update(id, cuerpoInstitucion(whole)),
       }),
     );
   }
 
-  private abrir(filled: FormInstitucion): void {
-    this.openings.next();
+  private abrir(filled?: FormInstitucion): void {
     this.ciudades.load();
-    this.before = structuredClone(filled);
-    this.form.set(structuredClone(filled));
-    this.visible.set(true);
+    this.institucion.open(filled);
   }
 }
