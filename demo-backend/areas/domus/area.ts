@@ -5,6 +5,7 @@ import type { EmpresaDomus, PersonaDomus } from '../../company/domus';
 import type { Area } from '../../core/area';
 import { answerList, Fields, isRecord, only, Query, textOf } from '../../core/records';
 import { notFound, refuse } from '../../core/refusal';
+import { Repeats } from '../../core/repeats';
 import { accesosDomus } from './accesos';
 import { cargarPersonas, cargarUnidades } from './cargas';
 import { organizacion, Organizacion } from './organizacion';
@@ -52,7 +53,7 @@ export const area: Area = (demo) => {
     const found = empresasDomus.filter(({ nombre, direccion }) => matchesAllWords(`${nombre} ${direccion}`, search));
     return { items: found.map(answer), total: found.length };
   });
-  api.post('/domus-admin/companies', 'domus.read', ({ body }) => {
+  const crear = (body: Fields) => {
     const datos = datosDe(body);
     const admin = isRecord(body['admin']) ? body['admin'] : {};
     const text = (name: string): string => textOf(admin[name]).trim();
@@ -65,7 +66,9 @@ export const area: Area = (demo) => {
     const persona = { nombres: text('nombres'), apellidos: text('apellidos'), cedula: text('cedula'), email, telefono };
     const email_sent = nueva.nuevaClave(nueva.crearPersona({ ...persona, role: 'domus_admin', office_ids: [] }));
     return { item: answer(empresa), email_sent, email_to: email };
-  });
+  };
+  const repeats = new Repeats(10);
+  api.post('/domus-admin/companies', 'domus.read', ({ body, user }) => repeats.once([user.employee._id, body], () => crear(body)));
   api.put('/domus-admin/companies/:id', 'domus.read', ({ params, body }) => {
     const change = 'nombre' in body ? datosDe(body) : { activa: body['activa'] === true };
     return { item: answer(empresasDomus.update(params.id, change)) };

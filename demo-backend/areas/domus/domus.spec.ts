@@ -43,6 +43,13 @@ it('a new organisation has its administrator, whose temporary password only they
   expect([again.status, again.body.code]).toEqual([409, 'duplicate']);
 });
 
+it('an organisation whose answer got lost is not created a second time', async () => {
+  const { who, id } = await nueva('PERDIDA');
+  const body = { nombre: 'PERDIDA', segmento: 'UR', distribuciones: [], admin };
+  expect((await who.post('/domus-admin/companies', body)).body.item._id).toBe(id);
+  expect((await who.get('/domus-admin/companies?search=perdida')).body.total).toBe(1);
+});
+
 it('units: what exists keeps its kind, what was withdrawn comes back, and the quota holds', async () => {
   const { who, at, list } = await nueva('DOS');
   await who.post(`${at}/offices`, { etiqueta: 'T1', tipo: 'casa' });

@@ -157,6 +157,32 @@ describe('DomusDashboardPage', () => {
     ]);
   });
 
+  it('who or what is there already can be found after the refusal', async () => {
+    const page = await openDetail('Usuarios', 'users', []);
+    const refused = (path: string): void => {
+      const [request] = page.waiting('POST', `${COMPANIES}/c1/${path}`);
+      request?.flush({ code: 'duplicate', message: 'Ya existe.' }, { status: 409, statusText: 'Conflict' });
+    };
+    await page.press('Nuevo usuario');
+    page.answer('GET', `${COMPANIES}/c1/offices`, { items: [] });
+    await page.write('Nombres', 'Ana');
+    await page.write('Apellidos', 'Gil');
+    await page.write('Cédula', '52');
+    await page.press('Crear y enviar correo');
+    refused('users');
+    await page.settle();
+    page.answer('GET', `${COMPANIES}/c1/users`, { items: [ANA] });
+    page.answer('GET', `${COMPANIES}/c1/offices`, { items: [] });
+    expect(page.told.at(-1)).toBe('Error: Ya existe un usuario con esa cédula en esta empresa.');
+
+    await page.press('¿No aparece? Crea la unidad aquí mismo.');
+    await page.write('Identificador', 'T1');
+    await page.press('Crear');
+    refused('offices');
+    await page.settle();
+    page.answer('GET', `${COMPANIES}/c1/offices`, { items: [T1] });
+  });
+
   it('a load is announced and sent only once it is known what is there', async () => {
     const page = await openDetail('Unidades', 'offices', [T1]);
     expect(page.text()).toContain('1 de 2');

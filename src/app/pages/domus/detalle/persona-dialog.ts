@@ -1,4 +1,5 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, computed, inject, Injector, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
@@ -66,6 +67,12 @@ export class PersonaDomusDialog {
   );
   protected readonly PALABRAS_FILTER = PALABRAS_FILTER;
 
+  constructor() {
+    this.organizacion.cambios.pipe(takeUntilDestroyed()).subscribe(() => {
+      if (this.persona.visible()) this.unidades.reload();
+    });
+  }
+
   crear(): void {
     this.abrir(null);
   }
@@ -94,7 +101,6 @@ export class PersonaDomusDialog {
     list.hide();
     this.unidadDialog().crear(etiqueta, (nueva) => {
       if (opening !== this.persona.openings.current()) return;
-      this.unidades.reload();
       this.conocidas.update((conocidas) => [...conocidas, nueva]);
       this.persona.patch({ office_ids: [...new Set([...this.persona.form().office_ids, nueva._id])] });
     });
@@ -115,6 +121,8 @@ export class PersonaDomusDialog {
     const failed = (error: unknown): void => {
       const duplicate = errorCode(error) === 'duplicate' && 'Ya existe un usuario con esa cédula en esta empresa.';
       this.messages.error('Error', duplicate || refusalText({ other: razonDe(error) || 'No fue posible guardar.' }, error));
+      // Stored by a colleague, or by a try whose answer got lost: the list shows who it is.
+      if (duplicate) this.organizacion.cambio(empresa);
     };
     if (id) {
       const request = this.persona.merged({

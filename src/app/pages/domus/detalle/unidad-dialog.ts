@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { errorCode } from '@core/api/http-errors';
 import { reasonOr } from '@core/api/refusals';
 import { dialogForm } from '@core/forms/dialog-form';
 import { recordIn } from '@core/forms/save-whole';
@@ -84,6 +85,8 @@ export class UnidadDomusDialog {
     const singular = this.seg().unidadSingular;
     const failed = (error: unknown): void => {
       this.messages.error('No se guardó', reasonOr(error, 'No fue posible guardar.'), { life: 9000 });
+      // Stored by a colleague, or by a try whose answer got lost: it can be found and chosen.
+      if (errorCode(error) === 'duplicate') this.organizacion.cambio(empresa);
     };
     if (id) {
       const request = this.unidad.merged({
