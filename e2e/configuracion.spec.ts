@@ -53,6 +53,17 @@ test('a new city gets its cost centre, and employees are offered an insurer as s
   expect(await insurers(page)).toContain('EPS Farallones');
 });
 
+test('whoever deletes a tip by keyboard goes on at the next one', async ({ page }) => {
+  await page.goto('/tips');
+  const buttons = page.getByRole('button', { name: /^Eliminar/ });
+  await expect(buttons.first()).toBeVisible();
+  const count = await buttons.count();
+  await buttons.first().press('Enter');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Sí' }).press('Enter');
+  await expect(buttons).toHaveCount(count - 1);
+  await expect(buttons.first()).toBeFocused();
+});
+
 test('a role keeps what one administrator takes from it while another gives it something', async ({ page, backend, playwright }) => {
   const { accessToken } = await backend.signIn();
   const other = await playwright.request.newContext({
