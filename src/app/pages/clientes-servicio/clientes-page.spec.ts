@@ -23,7 +23,8 @@ function open(permissions?: string[]) {
   listed();
   const box = (nombre: string): HTMLInputElement => document.querySelector(`[aria-label="Correos del cliente de ${nombre}"]`)!;
   const leave = async (): Promise<void> => {
-    box(NORTE.nombre).dispatchEvent(new Event('change'));
+    box(NORTE.nombre).focus();
+    box(NORTE.nombre).blur();
     await page.settle();
   };
   const toggle = async (label: string): Promise<void> => {
@@ -65,7 +66,7 @@ it('a field whose row moves is not left, and an address that was not kept is nam
   await write('b@x.co, mal');
   // The list is read again, and the row stands elsewhere.
   const row = box(NORTE.nombre).closest('tr')!;
-  box(NORTE.nombre).dispatchEvent(new Event('change'));
+  box(NORTE.nombre).dispatchEvent(new Event('blur'));
   row.parentElement!.append(row);
   await page.settle();
   expect([page.waiting('GET', '/clientes/puestos').length, document.activeElement]).toEqual([0, box(NORTE.nombre)]);

@@ -78,13 +78,13 @@ export class ClientesPage {
 
   /**
    * Stores the addresses once somebody leaves their field. The browser says the same of a field whose row moves because
-   * the list was read again: there the person goes on typing.
+   * the list was read again, and of whoever looks at another window: there the person goes on typing.
    */
   protected async salir({ un_id }: PuestoCliente, campo: HTMLInputElement): Promise<void> {
     const fila = campo.closest('tr');
     const lugar = [fila?.previousElementSibling, fila?.nextElementSibling];
     await Promise.resolve();
-    if (!campo.isConnected) return;
+    if (!campo.isConnected || document.activeElement === campo) return;
     if (fila?.previousElementSibling === lugar[0] && fila?.nextElementSibling === lugar[1]) await this.puestos.guardar(un_id);
     else campo.focus();
   }
