@@ -208,6 +208,16 @@ describe('the delivery wizard', () => {
     expect(told).toEqual(['Error: Un arma agregada ya no está disponible (serie A9).']);
   });
 
+  it('asks at each opening which weapons are free by then', async () => {
+    const { ready, set, settle, waiting } = open(AsignacionFormDialog);
+    await ready;
+    waiting('/armas')[0]!.flush({ items: [arma('a1')], total: 1 });
+    await settle();
+    await set({ visible: false });
+    await set({ visible: true });
+    expect(waiting('/armas')).toHaveLength(1);
+  });
+
   it('says what is missing, and that people could not be read', async () => {
     const { told, press, text, ready, waiting, settle } = open(AsignacionFormDialog);
     await ready;

@@ -117,7 +117,8 @@ export class AsignacionFormDialog {
       untracked(() => {
         this.catalogos.unidades.load();
         this.catalogos.aptos.load();
-        this.catalogos.disponibles.load();
+        // Deliveries, returns and new weapons change it all day.
+        this.catalogos.disponibles.load(true);
         this.applyPrefill(this.editing());
       });
     });
