@@ -1,7 +1,7 @@
 import type { CentroCosto } from '@company/catalogos';
 import type { UnidadNegocio } from '@company/unidad-negocio';
 import { todayInColombia } from '@core/days/colombia';
-import { instantOf } from '@core/days/days';
+import { dayDmy, instantOf } from '@core/days/days';
 import { Ref } from '@core/names/references';
 import type { Estado, Opcion } from '@core/names/words';
 
@@ -116,16 +116,22 @@ export function vencimientoEstado(vencimiento: unknown, now = Date.now()): Estad
   return days < SOON_DAYS ? 'warn' : 'ok';
 }
 
+/** The last day of a permit, as it is in Colombia, wherever the browser stands. */
+export function diaPermiso(vencimiento: string | null | undefined): string | null {
+  if (vencimiento?.length === 10) return vencimiento;
+  const end = instantOf(vencimiento);
+  return end && todayInColombia(end.getTime());
+}
+
 export interface AvisoPermiso {
   estado: 'crit' | 'warn';
   texto: string;
 }
 
-/** What to know about a weapon's permit before the weapon changes hands; the day is the one in Colombia. */
+/** What to know about a weapon's permit before the weapon changes hands. */
 export function avisoPermiso(arma: Pick<Partial<Arma>, 'tipo_permiso' | 'vencimiento'> | null | undefined): AvisoPermiso | null {
-  const end = instantOf(arma?.vencimiento);
-  const estado = vencimientoEstado(end);
-  if (!arma || !end || arma.tipo_permiso === 'no_aplica' || (estado !== 'crit' && estado !== 'warn')) return null;
-  const day = todayInColombia(end.getTime()).split('-').reverse().join('/');
+  const estado = vencimientoEstado(arma?.vencimiento);
+  if (!arma || arma.tipo_permiso === 'no_aplica' || (estado !== 'crit' && estado !== 'warn')) return null;
+  const day = dayDmy(diaPermiso(arma.vencimiento));
   return { estado, texto: `${estado === 'crit' ? 'Permiso vencido el' : 'Permiso vence el'} ${day}` };
 }

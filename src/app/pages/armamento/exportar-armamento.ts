@@ -1,12 +1,13 @@
 import type { Empleado } from '@company/empleado';
 import type { UnidadNegocio } from '@company/unidad-negocio';
 import { ListAnswer, Query } from '@core/api/api-service';
+import { dayDmy } from '@core/days/days';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { fullNameOf, recordOf, Ref } from '@core/names/references';
 import { exportList } from '@core/spreadsheets/export-list';
-import { datedName, formatDateDmy, formatDateTimeDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
+import { datedName, formatDateTimeDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
 import { Observable } from 'rxjs';
-import { TIPOS_PERMISO } from './arma';
+import { diaPermiso, TIPOS_PERMISO } from './arma';
 import type { Arma } from './arma';
 import type { ArmaAsignacion, FirmaAsignacion, LineaArma, RolFirmante } from './asignacion';
 
@@ -57,7 +58,7 @@ export const COLUMNAS_ARMAS: readonly SheetColumn<Arma>[] = [
   { key: 'capacidad_carga', label: 'Capacidad', width: 12 },
   { key: 'tipo_permiso', label: 'Tipo permiso', width: 14, formatter: ({ tipo_permiso }) => wordFor(TIPOS_PERMISO, tipo_permiso) },
   { key: 'numero_permiso', label: 'N° permiso', width: 22 },
-  { key: 'vencimiento', label: 'Vencimiento permiso', width: 18, formatter: ({ vencimiento }) => formatDateDmy(vencimiento) },
+  { key: 'vencimiento', label: 'Vencimiento permiso', width: 18, formatter: ({ vencimiento }) => dayDmy(diaPermiso(vencimiento)) },
   { key: 'estado', label: 'Estado', width: 14, formatter: ({ estado }) => wordFor(ESTADOS, estado) },
   { key: 'ubicacion_tipo', label: 'Ubicación', width: 32, formatter: ubicacion },
   { key: 'ubicacion_un_id', label: 'UN actual', width: 28, formatter: ({ ubicacion_un_id }) => unidad(ubicacion_un_id) },

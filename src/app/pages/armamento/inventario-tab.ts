@@ -10,10 +10,10 @@ import { recordOf } from '@core/names/references';
 import { Estado } from '@core/names/words';
 import { ActionMenuItem } from '@shared/controls/action-menu';
 import { LIST_PAGE } from '@shared/page/list-page';
-import { FechaPipe } from '@shared/text/fecha-pipe';
+import { DiaPipe } from '@shared/text/dia-pipe';
 import { Visor } from '@shared/viewers/visor';
 import { SelectButton } from 'primeng/selectbutton';
-import { Arma, ARMA_CLASES, claseLabel, estadoArma, EstadoVencimiento, TIPOS_PERMISO, vencimientoEstado } from './arma';
+import { Arma, ARMA_CLASES, claseLabel, diaPermiso, estadoArma, EstadoVencimiento, TIPOS_PERMISO, vencimientoEstado } from './arma';
 import { ArmamentoService } from './armamento-service';
 import { EstadoCalculado, exportarArmas } from './exportar-armamento';
 
@@ -39,7 +39,7 @@ const VENCIMIENTOS: Readonly<Record<EstadoVencimiento, Estado>> = {
 /** Every weapon, with its permit and where it is. */
 @Component({
   selector: 'mv-inventario-tab',
-  imports: [LIST_PAGE, FechaPipe, FormsModule, SelectButton, Visor],
+  imports: [LIST_PAGE, DiaPipe, FormsModule, SelectButton, Visor],
   templateUrl: './inventario-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -70,6 +70,7 @@ export class InventarioTab {
   protected readonly permisos = TIPOS_PERMISO;
   protected readonly estado = estadoArma;
   protected readonly vencimiento = ({ vencimiento }: Arma): EstadoVencimiento => vencimientoEstado(vencimiento);
+  protected readonly dia = diaPermiso;
   protected readonly vencimientos = VENCIMIENTOS;
   protected readonly centro = (arma: Arma): string => recordOf(arma.ubicacion_centro_costo_id)?.label || arma.ubicacion_centro_costo || '';
   protected readonly unidad = (arma: Arma): string => recordOf(arma.ubicacion_un_id)?.nombre || '—';

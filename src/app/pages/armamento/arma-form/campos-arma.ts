@@ -1,7 +1,6 @@
-import { instantInColombia, todayInColombia } from '@core/days/colombia';
-import { instantOf } from '@core/days/days';
+import { instantInColombia } from '@core/days/colombia';
 import { idOf } from '@core/names/references';
-import { CAPACIDAD_POR_CLASE } from '../arma';
+import { CAPACIDAD_POR_CLASE, diaPermiso } from '../arma';
 import type { Arma, TipoPermiso, UbicacionArma } from '../arma';
 
 /* What the weapon's form holds, and what becomes of it in the record. */
@@ -39,12 +38,6 @@ export interface CamposArma {
   notas: string;
 }
 
-const diaDe = (vencimiento: string | null | undefined): string | null => {
-  if (vencimiento?.length === 10) return vencimiento;
-  const instant = instantOf(vencimiento);
-  return instant && todayInColombia(instant.getTime());
-};
-
 export const camposDe = (arma: Partial<Arma> | null): CamposArma => ({
   clase: arma?.clase ?? null,
   marca: arma?.marca ?? '',
@@ -53,7 +46,7 @@ export const camposDe = (arma: Partial<Arma> | null): CamposArma => ({
   capacidad_carga: arma?.capacidad_carga ?? null,
   tipo_permiso: arma?.tipo_permiso ?? 'no_aplica',
   numero_permiso: arma?.numero_permiso ?? '',
-  vencimiento: diaDe(arma?.vencimiento),
+  vencimiento: diaPermiso(arma?.vencimiento),
   ubicacion_tipo: arma?.ubicacion_tipo ?? 'armerillo',
   ubicacion_centro_costo: arma?.ubicacion_centro_costo ?? '',
   ubicacion_centro_costo_id: idOf(arma?.ubicacion_centro_costo_id),
