@@ -82,7 +82,7 @@ export class CambioEstadoDialog {
     this.mover.run(this.medios.cambiarEstado(this.estadoReqId(), { ...cambio }), {
       done: (_, here) => {
         if (here) this.estadoAbierto.set(false);
-        this.messages.success('Estado actualizado', `Quedó en ${quedo}.`);
+        this.messages.success('Estado actualizado', `Quedó ${quedo.startsWith('en ') ? quedo : `en ${quedo}`}.`);
         this.guardado.emit();
       },
       failed: (_, here) => {

@@ -124,6 +124,12 @@ describe('MediosTecnologicosPage', () => {
     });
     expect(page.told.at(-1)).toBe('Estado actualizado: Quedó en programado.');
     expect(page.waiting('GET', '/mt-requerimientos')).toHaveLength(1);
+
+    await menu(2);
+    await page.press('Mover a en proceso');
+    await page.press('Confirmar');
+    page.answer('PATCH', '/mt-requerimientos/pendiente/estado', {});
+    expect(page.told.at(-1)).toBe('Estado actualizado: Quedó en proceso.');
   });
 
   it('lets who may only read look, and nothing else', async () => {
