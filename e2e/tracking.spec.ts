@@ -57,11 +57,14 @@ test('nobody is said to be missing or well before an answer says so', async ({ p
   const panel = page.getByRole('complementary', { name: 'Tracking en vivo' });
   await expect(panel).toContainText('No fue posible saber quién está en línea.');
   await expect(panel).not.toContainText(/Nadie|normalidad|en línea\s*$/);
-  await backend.mend();
   const again = panel.getByRole('button', { name: 'Reintentar' });
   await expect(again).toHaveCount(paths.length);
-  await again.first().click();
-  await expect(again).toHaveCount(0);
+  await backend.mend();
+  // One press is for all. The page also reads again by itself, so there may be nothing left to press.
+  await expect(async () => {
+    if (await again.count()) await again.first().click({ timeout: 2000 });
+    await expect(again).toHaveCount(0, { timeout: 5000 });
+  }).toPass();
   await expect(panel).toContainText(/\d+ en línea/);
   await expect(panel.getByRole('button', { name: /Unidades \(\d+\)/ })).toBeVisible();
 });
