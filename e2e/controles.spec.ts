@@ -108,6 +108,23 @@ test.describe('employee picker', () => {
   });
 });
 
+test('list with a search: whoever types into the closed field finds at once, and Tab takes the only match and goes on', async ({
+  page,
+}) => {
+  await page.goto('/piezas');
+  const puesto = page.getByRole('combobox', { name: 'Puesto, entre 1.200' });
+  await expect(puesto).toHaveText('Puesto cerrado');
+  await puesto.focus();
+  await page.keyboard.press('1');
+  const search = page.getByRole('searchbox').last();
+  await expect(search).toHaveValue('1');
+  await page.keyboard.type('152 norte');
+  await expect(page.getByRole('option')).toHaveText(['Portería Norte 1152']);
+  await page.keyboard.press('Tab');
+  await expect(puesto).toHaveText('Portería Norte 1152');
+  await expect(page.getByRole('combobox', { name: 'Varios puestos' })).toBeFocused();
+});
+
 test('period bar: two days by keyboard, whole to their last moment', async ({ page }) => {
   await page.goto('/piezas');
   const bar = page.locator('#controles mv-date-range-filter').first();

@@ -26,6 +26,8 @@ import { LookupField } from '@shared/fields/lookup-field';
 import { MoneyField } from '@shared/fields/money-field';
 import { MonthField } from '@shared/fields/month-field';
 import { RowsColumn, RowsField } from '@shared/fields/rows-field';
+import { MultiSelectField } from '@shared/fields/multi-select-field';
+import { SelectField } from '@shared/fields/select-field';
 import { SuggestField } from '@shared/fields/suggest-field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Button } from 'primeng/button';
@@ -59,6 +61,8 @@ const DEPOSITO = {
     LookupField,
     MomentField,
     MoneyField,
+    MultiSelectField,
+    SelectField,
     MonthField,
     ReactiveFormsModule,
     RowsField,
@@ -87,6 +91,14 @@ export class CamposSection {
     salida: new FormControl<string | null>('2026-03-02T03:30:00.000Z'),
   });
   protected readonly ciudad = new FormControl('');
+  protected readonly soloCiudad = new FormControl('Cali');
+  protected readonly puestos = Array.from({ length: 1200 }, (_, index) => ({
+    label: `Portería ${index % 2 ? 'Norte' : 'Sur'} ${index + 1}`,
+    value: `p${index}`,
+  }));
+  /** One that isn't offered any more. */
+  protected readonly puesto = new FormControl('p9999');
+  protected readonly varios = new FormControl(['p0', 'p1']);
   protected readonly ciudades = ['Buenaventura', 'Cali', 'Palmira', 'Popayán'];
   protected readonly sede = signal<{ nombre: string; ciudad: string } | null>(null);
   protected readonly buscarSede = (query: string): Observable<{ nombre: string; ciudad: string }[]> => {
