@@ -40,6 +40,7 @@ module.exports = defineConfig([
       'no-restricted-imports': [
         'error',
         { name: 'primeng/dialog', message: "Take DIALOG from '@shared/page/dialog': it keeps the focus where somebody types." },
+        { name: 'primeng/inputnumber', message: "Take NUMBER_FIELD from '@shared/fields/whole-number': it makes no 25 of a typed 2,5." },
       ],
       // An empty text or a false flag gives way as much as a missing one.
       '@typescript-eslint/prefer-nullish-coalescing': ['error', { ignorePrimitives: true }],
@@ -47,7 +48,7 @@ module.exports = defineConfig([
       '@typescript-eslint/no-unnecessary-type-parameters': 'off',
     },
   },
-  { files: ['src/app/shared/page/dialog.ts'], rules: { 'no-restricted-imports': 'off' } },
+  { files: ['src/app/shared/page/dialog.ts', 'src/app/shared/fields/whole-number.ts'], rules: { 'no-restricted-imports': 'off' } },
   {
     files: ['**/*.spec.ts', 'src/testing/**/*.ts', 'e2e/**/*.ts'],
     rules: {

@@ -149,9 +149,8 @@ describe('ArmamentoPage', () => {
     await type('Buscar por serie, marca, clase, UN…', 'cordova');
     expect(texts('tbody tr')).toHaveLength(0);
 
-    box.setSelectionRange(0, 2);
-    box.dispatchEvent(Object.assign(new Event('paste'), { clipboardData: { getData: () => '75' } }));
-    expect(box.value).toBe('75');
+    box.value = '75';
+    box.dispatchEvent(new Event('input', { bubbles: true }));
     socket.tell('armas:mantenimiento_changed');
     await asked('/pendientes', { items, intervalo_dias: 90 });
     expect(box.value).toBe('75');

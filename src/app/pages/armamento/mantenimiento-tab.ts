@@ -9,11 +9,10 @@ import { Messages } from '@core/messages/messages';
 import { Estado } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import { ActionMenuItem } from '@shared/controls/action-menu';
-import { WholeNumber } from '@shared/fields/whole-number';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
-import { InputNumber } from 'primeng/inputnumber';
 import { SelectButton } from 'primeng/selectbutton';
 import { claseLabel } from './arma';
 import { ArmamentoService } from './armamento-service';
@@ -28,7 +27,7 @@ const LEJOS: Estado = { label: '', severity: 'success' };
 /** When each weapon's next maintenance falls due, and how often it does. */
 @Component({
   selector: 'mv-mantenimiento-tab',
-  imports: [LIST_PAGE, Button, FechaPipe, FormsModule, InputNumber, SelectButton, WholeNumber],
+  imports: [LIST_PAGE, Button, FechaPipe, FormsModule, NUMBER_FIELD, SelectButton],
   templateUrl: './mantenimiento-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -8,10 +8,10 @@ import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { MomentField } from '@shared/fields/moment-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -31,7 +31,7 @@ const formVacio = () => ({
 /** Registers a validation that was done by hand, with its evidence. */
 @Component({
   selector: 'mv-registrar-validacion',
-  imports: [Field, FileZone, Fluid, FormDialog, FormsModule, InputNumber, InputText, MomentField, RowAction, Select, Textarea],
+  imports: [Field, FileZone, Fluid, FormDialog, FormsModule, NUMBER_FIELD, InputText, MomentField, RowAction, Select, Textarea],
   templateUrl: './registrar-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -6,10 +6,10 @@ import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
 import { SelectField } from '@shared/fields/select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Button } from 'primeng/button';
 import { IconField } from 'primeng/iconfield';
 import { InputIcon } from 'primeng/inputicon';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { MediosStore } from './medios-store';
@@ -18,7 +18,7 @@ import { MediosStore } from './medios-store';
 @Component({
   selector: 'mv-medios-tab',
   imports: [
-    ...[Button, EmptyPanel, FailedPanel, Field, FormsModule, IconField, InputIcon, InputNumber, InputText, Placeholder, RowAction],
+    ...[Button, EmptyPanel, FailedPanel, Field, FormsModule, IconField, InputIcon, NUMBER_FIELD, InputText, Placeholder, RowAction],
     ...[SelectField, ToggleSwitch],
   ],
   templateUrl: './medios-tab.html',

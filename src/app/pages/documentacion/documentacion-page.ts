@@ -13,6 +13,7 @@ import { AuthService } from '@core/session/auth-service';
 import { isAllowListed } from '@core/session/guards';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { ListFaces } from '@shared/page/list-faces';
 import { PageHeader } from '@shared/page/page-header';
 import { RecordDialog } from '@shared/page/record-dialog';
@@ -20,7 +21,6 @@ import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { ProgressBar } from 'primeng/progressbar';
 import { Textarea } from 'primeng/textarea';
@@ -32,7 +32,7 @@ import { CATEGORIA_TEXTOS, CategoriaDocumento, DatosDocumento, DocumentoPublicad
 @Component({
   selector: 'mv-documentacion',
   imports: [
-    ...[Button, CampoArchivo, DayField, FechaPipe, Field, Fluid, FormsModule, InputNumber, InputText],
+    ...[Button, CampoArchivo, DayField, FechaPipe, Field, Fluid, FormsModule, NUMBER_FIELD, InputText],
     ...[ListFaces, PageHeader, ProgressBar, RecordDialog, RouterLink, RowAction, Textarea],
   ],
   templateUrl: './documentacion-page.html',

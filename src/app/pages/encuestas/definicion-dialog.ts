@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { opcionesDe } from '@core/names/words';
 import { Field } from '@shared/fields/field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -17,7 +17,7 @@ import { EncuestasStore } from './encuestas-store';
 /** A questionnaire with its questions, in their order. */
 @Component({
   selector: 'mv-definicion-dialog',
-  imports: [Button, Field, Fluid, FormsModule, InputNumber, InputText, RecordDialog, RowAction, Select, Textarea, ToggleSwitch],
+  imports: [Button, Field, Fluid, FormsModule, NUMBER_FIELD, InputText, RecordDialog, RowAction, Select, Textarea, ToggleSwitch],
   template: `
     <mv-record-dialog
       create="Nueva encuesta"

@@ -4,8 +4,8 @@ import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { RecordDialog } from '@shared/page/record-dialog';
 import { SelectField } from '@shared/fields/select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { EncuestasStore } from './encuestas-store';
@@ -13,7 +13,7 @@ import { EncuestasStore } from './encuestas-store';
 /** Which questionnaire a site gets, how often, and who answers there. */
 @Component({
   selector: 'mv-programada-dialog',
-  imports: [DayField, Field, Fluid, FormsModule, InputNumber, InputText, RecordDialog, SelectField, ToggleSwitch],
+  imports: [DayField, Field, Fluid, FormsModule, NUMBER_FIELD, InputText, RecordDialog, SelectField, ToggleSwitch],
   template: `
     <mv-record-dialog
       create="Nueva programación"

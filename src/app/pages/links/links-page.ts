@@ -8,6 +8,7 @@ import { recordForm } from '@core/forms/record-form';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { DIALOG } from '@shared/page/dialog';
 import { ListEmpty, ListFaces } from '@shared/page/list-faces';
 import { PageHeader } from '@shared/page/page-header';
@@ -15,7 +16,6 @@ import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { conEsquema, LinkInterno, prettyUrl, siguienteOrden } from './link-interno';
 import { LinksService } from './links-service';
@@ -28,7 +28,7 @@ const EN_UN_MOMENTO = 'Reintenta en un momento.';
 @Component({
   selector: 'mv-links',
   imports: [
-    ...[Button, DIALOG, Field, Fluid, FormsModule, InputNumber, InputText],
+    ...[Button, DIALOG, Field, Fluid, FormsModule, NUMBER_FIELD, InputText],
     ...[ListEmpty, ListFaces, NgTemplateOutlet, PageHeader, RecordDialog, RowAction],
   ],
   templateUrl: './links-page.html',

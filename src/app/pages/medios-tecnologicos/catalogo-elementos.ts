@@ -4,14 +4,13 @@ import { errorCode } from '@core/api/http-errors';
 import { operation, operations } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
-import { WholeNumber } from '@shared/fields/whole-number';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
 import { SelectField } from '@shared/fields/select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Button } from 'primeng/button';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { codigoPropuesto, ElementoCatalogoMedios, esCodigo } from './catalogo-medios';
@@ -37,9 +36,8 @@ function faltaEn({ sistema, label, code }: Nuevo): string {
 @Component({
   selector: 'mv-catalogo-elementos',
   imports: [
-    ...[Button, FailedPanel, Field, FormDialog, FormsModule, InputNumber, InputText, Placeholder, RowAction, SelectField],
+    ...[Button, FailedPanel, Field, FormDialog, FormsModule, NUMBER_FIELD, InputText, Placeholder, RowAction, SelectField],
     ToggleSwitch,
-    WholeNumber,
   ],
   templateUrl: './catalogo-elementos.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

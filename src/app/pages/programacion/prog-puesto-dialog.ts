@@ -10,10 +10,10 @@ import { Field } from '@shared/fields/field';
 import { DIALOG } from '@shared/page/dialog';
 import { Placeholder } from '@shared/page/placeholder';
 import { SelectField } from '@shared/fields/select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Button } from 'primeng/button';
 import { Checkbox } from 'primeng/checkbox';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { Select } from 'primeng/select';
 import { firstValueFrom, map } from 'rxjs';
 import { ChipTurno, COLOR_NOVEDAD, colorTurno } from './chip-turno';
@@ -28,7 +28,7 @@ import { configDe, cuadrillaDe, ESQUEMAS, FRANJAS, patronesPara, personalDe } fr
   selector: 'mv-prog-puesto',
   imports: [
     ...[Button, Checkbox, ChipTurno, DayField, DIALOG, Field, Fluid, FormsModule],
-    ...[InputNumber, ListaCuadrilla, Placeholder, Select, SelectField],
+    ...[NUMBER_FIELD, ListaCuadrilla, Placeholder, Select, SelectField],
   ],
   templateUrl: './prog-puesto-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -12,9 +12,9 @@ import { normalizeEditorLists } from '@shared/controls/editor-lists';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { RichTextField } from '@shared/fields/rich-text-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { ProgressBar } from 'primeng/progressbar';
 import { Select } from 'primeng/select';
@@ -42,7 +42,7 @@ const paraGuardar = ({ obligatoria, retirada, notas_html, url_descarga }: Cambio
 /** Publishes a version of one of the apps, with its package where there is one, or corrects a published one. */
 @Component({
   selector: 'mv-version-dialog',
-  imports: [Field, FileZone, Fluid, FormDialog, FormsModule, InputNumber, InputText, ProgressBar, RichTextField, Select, ToggleSwitch],
+  imports: [Field, FileZone, Fluid, FormDialog, FormsModule, NUMBER_FIELD, InputText, ProgressBar, RichTextField, Select, ToggleSwitch],
   templateUrl: './version-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -13,6 +13,7 @@ import { isAllowListed } from '@core/session/guards';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { NoLeido } from '@shared/page/no-leido';
 import { RecordDialog } from '@shared/page/record-dialog';
@@ -20,7 +21,6 @@ import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { ProgressBar } from 'primeng/progressbar';
 import { Select } from 'primeng/select';
@@ -56,7 +56,7 @@ const NOMBRES: Readonly<Record<Severidad, string>> = {
 @Component({
   selector: 'mv-vulnerabilidades',
   imports: [
-    ...[Button, DayField, FechaPipe, Field, FileZone, Fluid, FormsModule, HallazgosChips, InputNumber, InputText],
+    ...[Button, DayField, FechaPipe, Field, FileZone, Fluid, FormsModule, HallazgosChips, NUMBER_FIELD, InputText],
     ...[LIST_PAGE, NoLeido, ProgressBar, RecordDialog, RowAction, Select, SoportesDialog, Textarea],
   ],
   templateUrl: './vulnerabilidades-page.html',

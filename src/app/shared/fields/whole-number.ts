@@ -1,21 +1,105 @@
-import { Directive, inject } from '@angular/core';
+import { Directive, ElementRef, inject, signal } from '@angular/core';
 import { NgModel } from '@angular/forms';
+import { keepsForm } from '@core/forms/keeps-form';
+import { readAmount } from '@core/names/typed-numbers';
+import { InputNumber } from 'primeng/inputnumber';
 
 /**
- * The kit's number field hears single keys, which neither phones nor dictation send, and learns what stands in it
- * only when it is left. With this its model follows the text at once. For whole numbers
- * without a sign; limits are still the kit's, when the field is left:
- *
- *   <p-inputnumber mvWhole [min]="1" [max]="3650" [(ngModel)]="dias" />
+ * The kit's number field hears single keys, which neither phones nor dictation send, drops those that it doesn't take,
+ * which makes 25 of "2,5", and puts its limit in the place of what lies beyond. Here one types as into any other
+ * field: the model follows at once, and what is no whole number within the limits stays and keeps the form from being sent.
+ * Its buttons and arrow keys are the kit's.
  */
-@Directive({ selector: 'p-inputnumber[mvWhole]', host: { '(input)': 'read($event)', '(focusout)': 'read($event)' } })
+// eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to the kit's own element
+@Directive({ selector: 'p-inputnumber' })
 export class WholeNumber {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly kit = inject(InputNumber, { self: true });
   private readonly model = inject(NgModel, { self: true });
+  private readonly why = signal('');
 
-  protected read({ target }: Event): void {
-    if (!(target instanceof HTMLInputElement)) return;
-    const digits = target.value.replace(/\D/g, '');
-    const value = digits ? Number(digits) : null;
-    if (value !== (this.model.viewModel ?? null)) this.model.viewToModelUpdate(value);
+  constructor() {
+    // Marks for thousands are in the way of whoever corrects a digit.
+    this.kit.useGrouping = false;
+    keepsForm(() => this.field ?? this.host, this.why);
+    this.model.control.registerOnChange((value: number | null) => {
+      this.show(value);
+    });
+    // Before the kit hears them.
+    for (const type of ['input', 'keydown', 'keypress', 'paste', 'mousedown', 'blur']) {
+      this.host.addEventListener(
+        type,
+        (event) => {
+          if (!this.hear(event)) event.stopPropagation();
+        },
+        true,
+      );
+    }
+  }
+
+  private get field(): HTMLInputElement | null {
+    return this.host.querySelector('input');
+  }
+
+  /** Whether the kit hears it, too. */
+  private hear(event: Event): boolean {
+    const isTyped = event.target === this.field;
+    if (event.type === 'input') this.read();
+    if (event.type === 'blur' && isTyped) this.leave();
+    if (event instanceof KeyboardEvent && event.type === 'keydown' && isTyped) {
+      const { key, shiftKey, altKey } = event;
+      if (shiftKey || altKey) return false;
+      return key.length === 1 || key === 'Escape' || (/^(ArrowUp|ArrowDown|Tab|Enter)$/.test(key) && this.handOver());
+    }
+    return isTyped ? event.type === 'input' || event.type === 'mousedown' : this.handOver();
+  }
+
+  /** The kit goes on from the value that it knows; from a text that can't be taken it can't. */
+  private handOver(): boolean {
+    const value = this.model.viewModel as number | null;
+    if (this.why() || this.beyond(value)) return false;
+    this.show(value);
+    return true;
+  }
+
+  private read(): void {
+    const text = this.field?.value.trim() ?? '';
+    // Of " días" a part may be left.
+    const typed = text.replace(/[^\d.,]+$/, (rest) => (this.kit.suffix?.includes(rest.trim()) ? '' : rest));
+    const value = readAmount(typed);
+    this.why.set(typed && !Number.isInteger(value) ? `«${typed}» no es un número entero.` : this.beyond(value));
+    this.field?.removeAttribute('aria-invalid');
+    if (this.why() || value === (this.model.viewModel ?? null)) return;
+    this.model.control.setValue(value, { emitModelToViewChange: false });
+    this.model.control.markAsDirty();
+    this.model.viewToModelUpdate(value);
+  }
+
+  private beyond(value: number | null): string {
+    const min = this.kit.min() ?? -Infinity;
+    const max = this.kit.max() ?? Infinity;
+    if (value === null || (value >= min && value <= max)) return '';
+    if (max === Infinity) return `Escriba un número desde ${min}.`;
+    return min === -Infinity ? `Escriba un número hasta ${max}.` : `Escriba un número entre ${min} y ${max}.`;
+  }
+
+  private leave(): void {
+    this.kit.focused = false;
+    this.model.control.markAsTouched();
+    if (this.why()) this.field?.setAttribute('aria-invalid', 'true');
+    else this.show(this.model.viewModel as number | null);
+  }
+
+  private show(value: number | null): void {
+    this.why.set('');
+    if (!this.field) return;
+    // Drawn at once, or else it would come in between the next keys.
+    this.kit.writeValue(value);
+    this.kit.cd.detectChanges();
+    this.field.value = this.kit.formattedValue() as string;
+    this.field.removeAttribute('aria-invalid');
   }
 }
+
+/** The kit's number field, as all of ours are: `imports: [NUMBER_FIELD]`, `<p-inputnumber [min]="1" [(ngModel)]="form.dias" />`. */
+export const NUMBER_FIELD = [InputNumber, WholeNumber] as const;

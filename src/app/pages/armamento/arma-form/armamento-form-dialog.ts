@@ -13,14 +13,13 @@ import { recordOf } from '@core/names/references';
 import { Opcion, opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
-import { WholeNumber } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { ImageViewer } from '@shared/viewers/image-viewer';
 import { SelectField } from '@shared/fields/select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { RadioButton } from 'primeng/radiobutton';
 import { Select } from 'primeng/select';
@@ -49,8 +48,8 @@ const REFUSALS: Refusals = {
 @Component({
   selector: 'mv-armamento-form-dialog',
   imports: [
-    ...[Button, DayField, Field, Fluid, FormDialog, FormsModule, ImageViewer, InputNumber, InputText],
-    ...[RadioButton, RowAction, Select, SelectField, Textarea, WholeNumber],
+    ...[Button, DayField, Field, Fluid, FormDialog, FormsModule, ImageViewer, NUMBER_FIELD, InputText],
+    ...[RadioButton, RowAction, Select, SelectField, Textarea],
   ],
   templateUrl: './armamento-form-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

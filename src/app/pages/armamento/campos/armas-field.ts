@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { WholeNumber } from '@shared/fields/whole-number';
 import { StateTag } from '@shared/page/state-tag';
 import { MultiSelectField } from '@shared/fields/multi-select-field';
-import { InputNumber } from 'primeng/inputnumber';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { ArmaOpcion, Municion } from './opciones';
 
 /** Several weapons, each with what there is to know about its permit. */
@@ -51,7 +50,7 @@ export class ArmasField {
 /** The rounds that change hands with each chosen weapon. */
 @Component({
   selector: 'mv-municion-field',
-  imports: [FormsModule, InputNumber, WholeNumber],
+  imports: [FormsModule, NUMBER_FIELD],
   template: `
     <ul class="space-y-2">
       @for (arma of filas(); track arma.id) {
@@ -59,7 +58,6 @@ export class ArmasField {
           <i class="pi pi-bolt text-xs text-amber-500" aria-hidden="true"></i>
           <span class="min-w-0 flex-1 truncate text-sm">{{ arma.display }}</span>
           <p-inputnumber
-            mvWhole
             placeholder="0"
             size="small"
             inputStyleClass="w-24 text-right"

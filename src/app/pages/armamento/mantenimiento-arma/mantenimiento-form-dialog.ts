@@ -12,13 +12,12 @@ import { DayField } from '@shared/fields/day-field';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
-import { WholeNumber } from '@shared/fields/whole-number';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { Visor } from '@shared/viewers/visor';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -64,8 +63,8 @@ const camposDe = (arma: ArmaResumida | null): Campos => ({
 @Component({
   selector: 'mv-mantenimiento-form-dialog',
   imports: [
-    ...[Button, DayField, DocumentField, EmployeeSelect, Field, FileZone, Fluid, FormDialog, FormsModule, InputNumber, InputText],
-    ...[RowAction, Select, Textarea, Visor, WholeNumber],
+    ...[Button, DayField, DocumentField, EmployeeSelect, Field, FileZone, Fluid, FormDialog, FormsModule, NUMBER_FIELD, InputText],
+    ...[RowAction, Select, Textarea, Visor],
   ],
   templateUrl: './mantenimiento-form-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

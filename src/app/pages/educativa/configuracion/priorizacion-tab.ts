@@ -10,8 +10,8 @@ import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { SelectField } from '@shared/fields/select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Button } from 'primeng/button';
-import { InputNumber } from 'primeng/inputnumber';
 import { map } from 'rxjs';
 import { Aviso } from '../aviso';
 import { NoLeido } from '@shared/page/no-leido';
@@ -23,7 +23,7 @@ import { ConfiguracionService, Ejemplo } from './configuracion-service';
 /** How reports are scored, beside an example that shows at once what a change would do. */
 @Component({
   selector: 'mv-priorizacion-tab',
-  imports: [Aviso, Button, CheckField, FailedPanel, Field, FormsModule, InputNumber, NoLeido, SelectField],
+  imports: [Aviso, Button, CheckField, FailedPanel, Field, FormsModule, NUMBER_FIELD, NoLeido, SelectField],
   templateUrl: './priorizacion-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

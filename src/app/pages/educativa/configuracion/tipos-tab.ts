@@ -14,9 +14,9 @@ import { LIST_PAGE } from '@shared/page/list-page';
 import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { MultiSelectField } from '@shared/fields/multi-select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -35,7 +35,7 @@ import { ConfiguracionService } from './configuracion-service';
     Field,
     Fluid,
     FormsModule,
-    InputNumber,
+    NUMBER_FIELD,
     InputText,
     MultiSelectField,
     RecordDialog,

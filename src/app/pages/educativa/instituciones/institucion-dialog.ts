@@ -20,9 +20,9 @@ import { NoLeido } from '@shared/page/no-leido';
 import { RowAction } from '@shared/page/row-action';
 import { SelectField } from '@shared/fields/select-field';
 import { MultiSelectField } from '@shared/fields/multi-select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -44,7 +44,7 @@ import { InstitucionesService } from './instituciones-service';
   selector: 'mv-institucion-dialog',
   imports: [
     ...[Aviso, Button, DayField, DocumentField, Field, FileZone, Fluid, FormDialog, FormsModule],
-    ...[InputNumber, InputText, MultiSelectField, NoLeido, RowAction, Select, SelectField, Textarea],
+    ...[NUMBER_FIELD, InputText, MultiSelectField, NoLeido, RowAction, Select, SelectField, Textarea],
   ],
   templateUrl: './institucion-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

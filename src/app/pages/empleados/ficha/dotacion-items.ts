@@ -5,8 +5,8 @@ import { opcionesDe } from '@core/names/words';
 import { ElementosDotacionService } from '@pages/configuracion/elementos-dotacion-service';
 import { RowAction } from '@shared/page/row-action';
 import { SelectField } from '@shared/fields/select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Button } from 'primeng/button';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { ESTADOS_ITEM_DOTACION } from '../entrega-dotacion';
@@ -49,7 +49,7 @@ export function itemsDe(filas: readonly FilaDotacion[], catalogo: Pick<Elementos
 /** What a delivery consists of, row by row. */
 @Component({
   selector: 'mv-dotacion-items',
-  imports: [Button, FormsModule, InputNumber, InputText, RowAction, Select, SelectField],
+  imports: [Button, FormsModule, NUMBER_FIELD, InputText, RowAction, Select, SelectField],
   templateUrl: './dotacion-items.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

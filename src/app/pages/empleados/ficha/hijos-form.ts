@@ -6,10 +6,10 @@ import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { counted, opcionesDe } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { RowAction } from '@shared/page/row-action';
 import { SectionCard } from '@shared/page/section-card';
 import { Button } from 'primeng/button';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { firstValueFrom } from 'rxjs';
@@ -29,7 +29,7 @@ const MAX_HIJOS = 20;
 /** Enters an employee's children in one go. The answer itself is stored nowhere. */
 @Component({
   selector: 'mv-hijos-form',
-  imports: [Button, DayField, FormsModule, InputNumber, InputText, RowAction, SectionCard, Select],
+  imports: [Button, DayField, FormsModule, NUMBER_FIELD, InputText, RowAction, SectionCard, Select],
   templateUrl: './hijos-form.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -6,9 +6,9 @@ import { opcionesDe } from '@core/names/words';
 import { ListFaces } from '@shared/page/list-faces';
 import { Field } from '@shared/fields/field';
 import { SelectField } from '@shared/fields/select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Fluid } from 'primeng/fluid';
 import { Button } from 'primeng/button';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
@@ -43,7 +43,7 @@ export function faltaEnReferencia({ tipo, celular, empresa, nombre, parentesco_i
     Field,
     Fluid,
     FormsModule,
-    InputNumber,
+    NUMBER_FIELD,
     InputText,
     ListFaces,
     RowButtons,

@@ -9,10 +9,10 @@ import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { DayField } from '@shared/fields/day-field';
 import { DecimalField } from '@shared/fields/decimal-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { FechasService } from '../fechas-service';
@@ -24,7 +24,7 @@ const MESES = MESES_COMPLETOS.map((label, index) => ({ label, value: index + 1 }
 /** Takes in the vacations that somebody had before the system existed, as the paper file counts them. */
 @Component({
   selector: 'mv-historial-vacaciones',
-  imports: [...[Button, DayField, DecimalField, FormDialog, FormsModule, InputNumber, InputText, RowAction, Select]],
+  imports: [...[Button, DayField, DecimalField, FormDialog, FormsModule, NUMBER_FIELD, InputText, RowAction, Select]],
   templateUrl: './historial-vacaciones-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -22,11 +22,10 @@ import { DayField } from '@shared/fields/day-field';
 import { DocumentField } from '@shared/fields/document-field';
 import { recordOf } from '@core/names/references';
 import { Field } from '@shared/fields/field';
-import { WholeNumber } from '@shared/fields/whole-number';
 import { FormDialog } from '@shared/page/form-dialog';
 import { SelectField } from '@shared/fields/select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 import { firstValueFrom, map } from 'rxjs';
@@ -50,8 +49,8 @@ const NEGATIVAS: Readonly<Partial<Record<string, string>>> = {
 @Component({
   selector: 'mv-medio-form',
   imports: [
-    ...[DayField, DocumentField, Field, Fluid, FormDialog, FormsModule, InputNumber, InputText, ListasPerdidas, PhotoGallery],
-    ...[SelectField, Textarea, WholeNumber],
+    ...[DayField, DocumentField, Field, Fluid, FormDialog, FormsModule, NUMBER_FIELD, InputText, ListasPerdidas, PhotoGallery],
+    ...[SelectField, Textarea],
   ],
   templateUrl: './medio-form.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -9,8 +9,8 @@ import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { SelectField } from '@shared/fields/select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { PlanTurnos } from '../plan-turnos';
@@ -20,7 +20,7 @@ import { ProgramacionService } from '../programacion-service';
 /** One more shift at a post than its contract asks for. */
 @Component({
   selector: 'mv-turno-adicional-dialog',
-  imports: [DayField, EmployeeSelect, Field, Fluid, FormDialog, FormsModule, InputNumber, InputText, Select, SelectField],
+  imports: [DayField, EmployeeSelect, Field, Fluid, FormDialog, FormsModule, NUMBER_FIELD, InputText, Select, SelectField],
   template: `
     <mv-form-dialog
       header="Turno adicional"

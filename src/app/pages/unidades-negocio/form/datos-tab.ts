@@ -6,8 +6,8 @@ import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { SelectField } from '@shared/fields/select-field';
 import { MultiSelectField } from '@shared/fields/multi-select-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Fluid } from 'primeng/fluid';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { UnCatalogos } from './un-catalogos';
@@ -16,7 +16,7 @@ import { UnFormStore } from './un-form-store';
 /** What a site is called, of what kind it is and where it belongs. */
 @Component({
   selector: 'mv-un-datos-tab',
-  imports: [DocumentField, Field, Fluid, FormsModule, InputNumber, InputText, MultiSelectField, Select, SelectField],
+  imports: [DocumentField, Field, Fluid, FormsModule, NUMBER_FIELD, InputText, MultiSelectField, Select, SelectField],
   templateUrl: './datos-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -3,9 +3,9 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { MEDIOS_UN } from '@company/unidad-negocio';
 import { Field } from '@shared/fields/field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
-import { InputNumber } from 'primeng/inputnumber';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 import { ToggleSwitch } from 'primeng/toggleswitch';
@@ -15,7 +15,7 @@ import { UnFormStore } from './un-form-store';
 /** The technology at a site: what a supervisor finds there. What is switched off keeps its data. */
 @Component({
   selector: 'mv-un-medios-form',
-  imports: [Button, Field, FormsModule, InputNumber, InputText, NgTemplateOutlet, RowAction, Textarea, ToggleSwitch],
+  imports: [Button, Field, FormsModule, NUMBER_FIELD, InputText, NgTemplateOutlet, RowAction, Textarea, ToggleSwitch],
   template: `
     @let medios = store.form().medios_tecnologicos;
     <h3 class="form-heading">Medios tecnológicos</h3>
