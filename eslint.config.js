@@ -7,7 +7,18 @@ const prettier = require('eslint-config-prettier/flat');
 const importDirection = require('./scripts/lint/import-direction.cjs');
 
 module.exports = defineConfig([
-  globalIgnores(['dist/', '.angular/', 'public/', 'coverage/', 'test-results/', 'playwright-report/', '**/*.js', '**/*.cjs', '**/*.mjs']),
+  globalIgnores([
+    'dist/',
+    '.angular/',
+    '.demo/',
+    'public/',
+    'coverage/',
+    'test-results/',
+    'playwright-report/',
+    '**/*.js',
+    '**/*.cjs',
+    '**/*.mjs',
+  ]),
   { linterOptions: { reportUnusedDisableDirectives: 'error' } },
   {
     files: ['**/*.ts'],
