@@ -247,6 +247,23 @@ describe('the return', () => {
       ['A3 · Revólver · Llama', '4'],
     ]);
   });
+
+  it('goes on with what is left when a colleague has returned a weapon meanwhile', async () => {
+    const { answer, press, settle, text, told, ready } = open(DevolucionFormDialog, { entrega: acta('e1') });
+    await ready;
+    await answer('/arma-asignaciones', { items: [] });
+    await answer('/employees/armamento-aptos', { items: [JEFE], total: 1 });
+    await press('Selecciona empleado…');
+    document.querySelector<HTMLElement>('[role=option]')!.click();
+    await settle();
+    await press('Registrar devolución');
+    await answer('/e1/devolucion', { code: 'arma_ya_devuelta', detail: { consecutivo: 'DEV-7' } }, 'POST');
+    await answer('/arma-asignaciones', { items: [{ asignacion_padre_id: 'e1', estado: 'firmas_pendientes', armas: [{ arma_id: 'a1' }] }] });
+    expect(told).toEqual(['Error: Esa arma ya tiene una devolución registrada en el acta DEV-7.']);
+    expect(text()).toContain('Armas por devolver: 2');
+    await press('Registrar devolución');
+    expect(await answer('/e1/devolucion', {}, 'POST')).toMatchObject({ armas: [{ arma_id: 'a2' }, { arma_id: 'a3' }] });
+  });
 });
 
 it('a cause typed for "otra" never goes along with another one, and blanks are no reason', async () => {

@@ -28,6 +28,7 @@ import { detalleDe } from '../detalle-de-rechazo';
 const MAX_SOPORTES = 5;
 const MAX_SOPORTE_MB = 15;
 
+const YA_DEVUELTA = 'arma_ya_devuelta';
 const REFUSALS: Refusals = {
   codes: {
     entrega_no_firmada: 'La entrega aún no está firmada por todos: no se puede devolver todavía.',
@@ -159,8 +160,10 @@ export class DevolucionFormDialog {
         this.saved.emit();
         if (here) this.visible.set(false);
       },
-      failed: (error) => {
+      failed: (error, here) => {
         this.messages.error('Error', motivoDe(error));
+        // Somebody else was faster: what is left can be returned from here.
+        if (here && errorCode(error) === YA_DEVUELTA) this.anteriores.reload();
       },
     });
   }
@@ -187,7 +190,7 @@ export class DevolucionFormDialog {
 }
 
 function motivoDe(error: unknown): string {
-  if (errorCode(error) !== 'arma_ya_devuelta') return refusalText(REFUSALS, error);
+  if (errorCode(error) !== YA_DEVUELTA) return refusalText(REFUSALS, error);
   const consecutivo = detalleDe(error, 'consecutivo');
   return `Esa arma ya tiene una devolución registrada${consecutivo ? ` en el acta ${consecutivo}` : ''}.`;
 }
