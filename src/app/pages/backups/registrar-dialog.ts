@@ -1,9 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { ArchivoConClave } from '@core/files/archivo-con-clave';
 import { uploadBatch } from '@core/files/upload-batch';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
@@ -26,6 +25,7 @@ const formVacio = () => ({
   documentos_restaurados: null as number | null,
   duracion_seg: null as number | null,
   observaciones: '',
+  evidencias: [] as ArchivoConClave[],
 });
 
 /** Registers a validation that was done by hand, with its evidence. */
@@ -44,35 +44,27 @@ export class RegistrarDialog {
   protected readonly tipos = TIPOS_ELEGIBLES;
   protected readonly resultados = RESULTADOS_ELEGIBLES;
 
-  protected readonly visible = signal(false);
-  protected readonly form = signal(formVacio());
-  protected readonly evidencias = signal<readonly ArchivoConClave[]>([]);
-
-  private readonly openings = new Openings();
-  protected readonly guardar = operation(this.openings);
+  protected readonly validacion = dialogForm(formVacio);
   protected readonly evidencia = uploadBatch({
     scope: 'sistemas/backups',
     maxMb: 25,
-    openings: this.openings,
+    openings: this.validacion.openings,
     add: (_, archivo) => {
-      this.evidencias.update((list) => [...list, archivo]);
+      this.validacion.patch({ evidencias: [...this.validacion.form().evidencias, archivo] });
     },
     texts: { size: ['Archivo muy grande', 'Máximo 25 MB.'], failed: ['No se pudo subir la evidencia'] },
   });
 
   openNuevaValidacion(): void {
-    this.openings.next();
-    this.form.set(formVacio());
-    this.evidencias.set([]);
-    this.visible.set(true);
+    this.validacion.open();
   }
 
   protected quitar(archivo: ArchivoConClave): void {
-    this.evidencias.update((list) => list.filter((other) => other !== archivo));
+    this.validacion.patch({ evidencias: this.validacion.form().evidencias.filter((other) => other !== archivo) });
   }
 
   protected guardarValidacion(): void {
-    const { fecha, documentos_restaurados, duracion_seg, ...form } = this.form();
+    const { fecha, documentos_restaurados, duracion_seg, ...form } = this.validacion.form();
     if (!form.resultado) {
       this.messages.warn('Falta el resultado');
       return;
@@ -86,11 +78,9 @@ export class RegistrarDialog {
       duracion_seg: duracion,
       // By hand, the recovery took as long as the test.
       rto_seg: duracion,
-      evidencias: [...this.evidencias()],
     };
-    this.guardar.run(this.backups.validar(body), {
-      done: (_, here) => {
-        if (here) this.visible.set(false);
+    this.validacion.save(this.backups.validar(body), {
+      done: () => {
         this.messages.success('Validación registrada');
         this.saved.emit();
       },
