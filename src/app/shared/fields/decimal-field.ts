@@ -6,8 +6,8 @@ import { NumberField } from './number-field';
 
 /**
  * Weight, height, hours: `<input pInputText [mvDecimal]="1" formControlName="peso_kg" />` takes point and comma,
- * typed or pasted, with so many decimals. Nothing is clamped: limits are the form's. What is no number stays and keeps
- * the form from being sent.
+ * typed or pasted, with so many decimals. Nothing is clamped: limits are the form's. What is no number, and with 0 no
+ * whole one, stays and keeps the form from being sent.
  */
 @Directive({
   selector: 'input[mvDecimal]',
@@ -29,8 +29,10 @@ export class DecimalField extends NumberField {
     const text = this.field.value.trim();
     // Where three decimals are allowed, the point of 1.044 is the decimal one; elsewhere it groups thousands.
     const value = this.mvDecimal() < 3 ? readAmount(text) : readDecimal(text);
-    this.take(value === null ? null : Number(value.toFixed(this.mvDecimal())));
-    this.why.set(text && value === null ? `«${text}» no es un número.` : '');
+    const whole = this.mvDecimal() === 0;
+    const taken = value !== null && (!whole || Number.isInteger(value));
+    this.take(taken ? Number(value.toFixed(this.mvDecimal())) : null);
+    this.why.set(text && !taken ? `«${text}» no es un número${whole ? ' entero' : ''}.` : '');
     this.left.set(false);
   }
 

@@ -11,7 +11,7 @@ import { MoneyField } from './money-field';
   imports: [DecimalField, DocumentField, MoneyField, ReactiveFormsModule],
   template: `<input id="peso" [mvDecimal]="1" [formControl]="peso" /><input id="salario" mvMoney [formControl]="salario" />
     <input id="ajuste" mvMoney signed [formControl]="ajuste" /><input id="pago" mvMoney rounds [formControl]="pago" />
-    <input id="tasa" [mvDecimal]="3" [formControl]="tasa" />
+    <input id="tasa" [mvDecimal]="3" [formControl]="tasa" /><input id="dias" [mvDecimal]="0" [formControl]="dias" />
     <input id="cedula" mvDocument [formControl]="cedula" /><input id="dane" mvDocument="12" [formControl]="dane" />`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -21,6 +21,7 @@ class Ficha {
   readonly ajuste = new FormControl<number | string | null>('-18500');
   readonly pago = new FormControl<number | null>(null);
   readonly tasa = new FormControl<number | null>(null);
+  readonly dias = new FormControl<number | null>(null);
   readonly cedula = new FormControl('31.874.520');
   readonly dane = new FormControl('');
 }
@@ -28,13 +29,16 @@ class Ficha {
 async function ficha() {
   const fixture = TestBed.createComponent(Ficha);
   await fixture.whenStable();
-  const [peso, salario, ajuste, pago, tasa, cedula, dane] = Array.from((fixture.nativeElement as HTMLElement).querySelectorAll('input'));
+  const [peso, salario, ajuste, pago, tasa, dias, cedula, dane] = Array.from(
+    (fixture.nativeElement as HTMLElement).querySelectorAll('input'),
+  );
   return {
     peso: peso!,
     salario: salario!,
     ajuste: ajuste!,
     pago: pago!,
     tasa: tasa!,
+    dias: dias!,
     cedula: cedula!,
     dane: dane!,
     form: fixture.componentInstance,
@@ -76,6 +80,16 @@ describe('the decimal field', () => {
     const { tasa, form } = await ficha();
     press(tasa, '1.044%');
     expect(form.tasa.value).toBe(1.044);
+  });
+
+  it('rounds nothing where whole numbers are asked for', async () => {
+    const { dias, form } = await ficha();
+    press(dias, '2,5');
+    dias.dispatchEvent(new Event('blur'));
+    expect([form.dias.value, dias.value]).toEqual([null, '2,5']);
+    dias.select();
+    press(dias, '1.500');
+    expect(form.dias.value).toBe(1500);
   });
 });
 
