@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, effect, inject, input, untracked } 
 import { FormsModule } from '@angular/forms';
 import { recordForm } from '@core/forms/record-form';
 import { CheckField } from '@shared/fields/check-field';
-import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -13,6 +12,7 @@ import { InputText } from 'primeng/inputtext';
 import { CRITERIOS_INICIALES, CriterioPlantilla, PlantillaEvaluacion } from '../evaluacion';
 import { TalentoComun } from '../talento-comun';
 import { TalentoService } from '../talento-service';
+import { CriteriosCampos } from './criterios-campos';
 
 /** A template as its form edits it: the job titles are one text. */
 type FormPlantilla = Partial<Omit<PlantillaEvaluacion, 'cargos'>> & { cargos_txt: string; criterios: CriterioPlantilla[] };
@@ -20,7 +20,7 @@ type FormPlantilla = Partial<Omit<PlantillaEvaluacion, 'cargos'>> & { cargos_txt
 /** The templates of reviews: criteria and their weights. */
 @Component({
   selector: 'mv-plantillas-box',
-  imports: [Button, CheckField, DecimalField, EmptyPanel, FailedPanel, Field, FormsModule, InputText, RecordDialog, RowAction],
+  imports: [Button, CheckField, CriteriosCampos, EmptyPanel, FailedPanel, Field, FormsModule, InputText, RecordDialog, RowAction],
   templateUrl: './plantillas-box.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -19,11 +19,12 @@ import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
-import { EnvioPrueba, MAX_OPCIONES, preguntasDeAmbos, preguntaNueva, pruebaNueva, PruebaSeleccion, quitarOp } from '../prueba';
+import { EnvioPrueba, preguntasDeAmbos, pruebaNueva, PruebaSeleccion } from '../prueba';
 import { tap } from 'rxjs';
 import { TalentoComun } from '../talento-comun';
 import { TalentoService } from '../talento-service';
 import { EnviarPruebaDialog } from './enviar-prueba-dialog';
+import { PreguntasCampos } from './preguntas-campos';
 import { ResultadoDialog } from './resultado-dialog';
 
 /** Multiple-choice tests, to whom they were sent and how these did. */
@@ -31,7 +32,7 @@ import { ResultadoDialog } from './resultado-dialog';
   selector: 'mv-pruebas-tab',
   imports: [
     ...[LIST_PAGE, Button, CheckField, DecimalField, EmptyPanel, EnviarPruebaDialog, FailedPanel, Field, FormsModule, InputText],
-    ...[Placeholder, RecordDialog, ResultadoDialog, RowAction, Textarea],
+    ...[Placeholder, PreguntasCampos, RecordDialog, ResultadoDialog, RowAction, Textarea],
   ],
   templateUrl: './pruebas-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -80,9 +81,6 @@ export class PruebasTab {
   protected readonly resultadoOpen = signal(false);
   protected readonly envioId = signal<string | null>(null);
 
-  protected readonly MAX_OPCIONES = MAX_OPCIONES;
-  protected readonly quitarOp = quitarOp;
-  protected readonly nueva = preguntaNueva;
   protected readonly fecha = formatDateDmy;
 
   /** Two people changed the questions: nobody's are replaced before they were seen. */
