@@ -62,6 +62,12 @@ test('a message counts as read once it was on the screen', async ({ page, backen
   for (let turno = 1; turno <= 14; turno++) await escribe(`Pregunta ${turno}`);
   await page.goto('/agente-bot/chat');
   await fila(page, 'Rosa Mina').click();
+  // More than one window shows is read from its beginning, window by window.
+  await expect(hilo(page).getByText('Pregunta 1', { exact: true })).toBeInViewport();
+  await expect(sinLeer).toHaveText('14');
+  await boton(page, '14 mensajes nuevos').click();
+  await expect(hilo(page).getByText('Pregunta 1', { exact: true })).not.toBeInViewport();
+  await hilo(page).press('End');
   await expect(hilo(page).getByText('Pregunta 14')).toBeInViewport();
   await boton(page, 'Humano').last().click();
   await expect(page.getByText('el asistente sigue contestando')).toHaveCount(0);
@@ -76,7 +82,9 @@ test('a message counts as read once it was on the screen', async ({ page, backen
   await caja(page).fill('');
 
   // Whoever reads further up stays there, and is told.
-  await hilo(page).evaluate((zona) => {
+  await hilo(page).evaluate(async (zona) => {
+    // Nobody scrolls before the emptied box is drawn.
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
     zona.scrollTo({ top: 0 });
   });
   await expect(hilo(page).getByText('Pregunta 1', { exact: true })).toBeInViewport();

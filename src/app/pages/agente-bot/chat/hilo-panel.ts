@@ -24,6 +24,7 @@ import { cuentaRegresiva, esUrgente, segundosRestantes, ventanaAplica } from './
 
 /** In pixels. */
 const CERCA_DEL_FINAL = 80;
+const MARGEN = 12;
 
 const altoDe = ({ scrollHeight, clientHeight }: HTMLElement): string => `${scrollHeight} ${clientHeight}`;
 
@@ -98,19 +99,38 @@ export class HiloPanel {
   private seguir(): void {
     const zona = this.zona().nativeElement;
     this.alto = altoDe(zona);
-    if (untracked(this.alFinal)) zona.scrollTo({ top: zona.scrollHeight });
+    if (!untracked(this.alFinal)) return;
+    const [nuevos, fin] = [this.altoDeLoNuevo(), zona.scrollHeight - zona.clientHeight];
+    const caben = nuevos > fin - MARGEN;
+    zona.scrollTo({ top: caben ? zona.scrollHeight : nuevos });
+    if (!caben) this.alFinal.set(false);
+  }
+
+  /** Where in the thread the first message begins that nobody has seen: more than one window shows is read from there on. */
+  private altoDeLoNuevo(): number {
+    const [mensajes, sinVer] = untracked(() => [this.hilo.mensajes(), this.hilo.sinVer()] as const);
+    const primero = sinVer ? mensajes.filter(({ direccion }) => direccion === 'in').slice(-sinVer)[0] : undefined;
+    if (!primero) return Infinity;
+    const zona = this.zona().nativeElement;
+    const elemento = zona.getElementsByTagName('mv-mensaje-chat').item(mensajes.indexOf(primero));
+    if (!elemento) return Infinity;
+    return elemento.getBoundingClientRect().top - zona.getBoundingClientRect().top + zona.scrollTop - MARGEN;
   }
 
   protected mirar(zona: HTMLElement): void {
     // A picture that has just grown has moved the end, and not the person.
     if (altoDe(zona) !== this.alto) return;
     const { scrollHeight, scrollTop, clientHeight } = zona;
-    this.alFinal.set(scrollHeight - scrollTop - clientHeight < CERCA_DEL_FINAL);
+    // With something new below, near the end isn't there yet.
+    this.alFinal.set(scrollHeight - scrollTop - clientHeight < (this.hilo.sinVer() ? MARGEN : CERCA_DEL_FINAL));
   }
 
   protected bajar(): void {
-    this.alFinal.set(true);
-    this.seguir();
-    this.zona().nativeElement.focus();
+    const zona = this.zona().nativeElement;
+    const nuevos = this.altoDeLoNuevo();
+    // To what is new, and from there on window by window.
+    const siguiente = zona.scrollTop + zona.clientHeight - CERCA_DEL_FINAL;
+    zona.scrollTo({ top: nuevos > zona.scrollTop + MARGEN ? nuevos : siguiente });
+    zona.focus();
   }
 }
