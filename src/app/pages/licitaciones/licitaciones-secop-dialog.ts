@@ -7,6 +7,7 @@ import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { LinesField } from '@shared/fields/lines-field';
+import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { DIALOG } from '@shared/page/dialog';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
@@ -39,7 +40,7 @@ type Prueba = PruebaConexion & { mensaje?: string };
 @Component({
   selector: 'mv-licitaciones-secop',
   imports: [
-    ...[Button, DIALOG, FailedPanel, FechaPipe, Field, FormsModule, InputText, LinesField],
+    ...[Button, DIALOG, FailedPanel, FechaPipe, Field, FormsModule, InputText, LinesField, NUMBER_FIELD],
     ...[Placeholder, StateTag, Textarea, ToggleSwitch],
   ],
   templateUrl: './licitaciones-secop-dialog.html',

@@ -73,8 +73,9 @@ it('follows what is written, as people write numbers', async () => {
 
 it.each(['2,5', '2.5', '9000', '0', 'diez'])('keeps %s and the form, instead of making another number of it', async (text) => {
   const { field, write, leave, press, send, set } = await open();
+  await write(text.charAt(0));
   await write(text);
-  expect(await leave()).toEqual([expect.anything(), text]);
+  expect(await leave()).toEqual([3650, text]);
   expect(field.getAttribute('aria-invalid')).toBe('true');
   expect(send()).toBeNull();
   expect(await press('.p-inputnumber-increment-button')).toEqual([3650, text]);

@@ -17,6 +17,8 @@ export class WholeNumber {
   private readonly kit = inject(InputNumber, { self: true });
   private readonly model = inject(NgModel, { self: true });
   private readonly why = signal('');
+  /** What counts while the text can't be taken: of "2,5" the 2 was there for a moment. */
+  private settled: number | null = null;
 
   constructor() {
     // Marks for thousands are in the way of whoever corrects a digit.
@@ -66,10 +68,11 @@ export class WholeNumber {
     const text = this.field?.value.trim() ?? '';
     // Of " días" a part may be left.
     const typed = text.replace(/[^\d.,]+$/, (rest) => (this.kit.suffix?.includes(rest.trim()) ? '' : rest));
-    const value = readAmount(typed);
-    this.why.set(typed && !Number.isInteger(value) ? `«${typed}» no es un número entero.` : this.beyond(value));
-    this.field?.removeAttribute('aria-invalid');
-    if (this.why() || value === (this.model.viewModel ?? null)) return;
+    const read = readAmount(typed);
+    this.why.set(typed && !Number.isInteger(read) ? `«${typed}» no es un número entero.` : this.beyond(read));
+    const value = this.why() ? this.settled : read;
+    this.clear();
+    if (value === (this.model.viewModel ?? null)) return;
     this.model.control.setValue(value, { emitModelToViewChange: false });
     this.model.control.markAsDirty();
     this.model.viewToModelUpdate(value);
@@ -86,18 +89,28 @@ export class WholeNumber {
   private leave(): void {
     this.kit.focused = false;
     this.model.control.markAsTouched();
-    if (this.why()) this.field?.setAttribute('aria-invalid', 'true');
-    else this.show(this.model.viewModel as number | null);
+    if (!this.why()) {
+      this.show(this.model.viewModel as number | null);
+    } else if (this.field) {
+      this.field.setAttribute('aria-invalid', 'true');
+      this.field.title = this.why();
+    }
   }
 
   private show(value: number | null): void {
     this.why.set('');
+    this.settled = value;
     if (!this.field) return;
     // Drawn at once, or else it would come in between the next keys.
     this.kit.writeValue(value);
     this.kit.cd.detectChanges();
     this.field.value = this.kit.formattedValue() as string;
-    this.field.removeAttribute('aria-invalid');
+    this.clear();
+  }
+
+  private clear(): void {
+    this.field?.removeAttribute('aria-invalid');
+    this.field?.removeAttribute('title');
   }
 }
 
