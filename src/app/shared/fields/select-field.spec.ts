@@ -59,7 +59,13 @@ async function open(many = false) {
     options: (): string[] => Array.from(document.querySelectorAll('[role=option]'), ({ textContent }) => textContent.trim()),
     /** Opens the list and types into its search. */
     type: async (text: string): Promise<void> => {
-      if (!document.querySelector('[role=searchbox]')) host.querySelector<HTMLElement>('.p-select, .p-multiselect')!.click();
+      if (!host.querySelector('[aria-expanded=true]')) {
+        // The list that was chosen from may still be fading out.
+        await vi.waitFor(() => {
+          expect(search()).toBeNull();
+        });
+        host.querySelector<HTMLElement>('.p-select, .p-multiselect')!.click();
+      }
       await settled();
       search().value = text;
       search().dispatchEvent(new Event('input'));
