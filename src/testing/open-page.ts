@@ -133,6 +133,8 @@ export class OpenPage<Page> {
   async settle(): Promise<void> {
     TestBed.tick();
     await vi.advanceTimersByTimeAsync(400);
+    // Parts that are fetched when needed take their time on a busy machine.
+    await vi.dynamicImportSettled();
     TestBed.tick();
   }
 }
