@@ -27,7 +27,7 @@ const ICONOS: Readonly<Record<string, string>> = { imagen: 'pi-image', gif: 'pi-
                 <img alt="" class="h-full w-full object-cover" [src]="adjunto.urlLocal" />
               }
               @case ('video') {
-                <video muted class="h-full w-full object-cover" [src]="adjunto.urlLocal"></video>
+                <video muted aria-label="Video" class="h-full w-full object-cover" [src]="adjunto.urlLocal"></video>
               }
               @default {
                 <i class="pi {{ icono(adjunto) }} text-xl" aria-hidden="true"></i>
