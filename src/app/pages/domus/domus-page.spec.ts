@@ -63,6 +63,9 @@ describe('DomusDashboardPage', () => {
     await page.press('Nueva empresa / PH');
     page.answer('GET', '/un', { items: [{ _id: 'u1', ciudad_centro_trabajo: 'Cali' }] });
     await page.write('Nombre', ' Almendros ');
+    await page.write('Código del color', 'azul');
+    await page.press('Crear y enviar correo');
+    await page.write('Código del color', '#1a6b3c');
     await page.press('Crear y enviar correo');
     await page.press('Ciudad…');
     await page.press('Cali');
@@ -82,6 +85,7 @@ describe('DomusDashboardPage', () => {
     });
     expect(sent).not.toHaveProperty('direccion');
     expect(page.told.map((text) => text.split('. ')[0])).toEqual([
+      'Revisa el formulario: El color se escribe como #0F2A5C.',
       'Revisa el formulario: Selecciona la ciudad de la sede administrativa.',
       'Revisa el formulario: El correo tiene una coma',
       'Empresa creada, pero el correo no salió: No se pudo enviar el correo a eva@correo.co',

@@ -12,6 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { esColor } from '@company/catalogos';
 import { reasonOr } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -127,9 +128,10 @@ export class DomusCompanyDialog {
   }
 
   private falta(): string {
-    const { nombre, segmento, un_id } = this.form();
+    const { nombre, segmento, un_id, color_primary } = this.form();
     if (!nombre.trim()) return 'El nombre es obligatorio.';
     if (!segmento) return 'Selecciona el tipo (PH o Empresa).';
+    if (color_primary.trim() && !esColor(color_primary.trim())) return 'El color se escribe como #0F2A5C.';
     if (!this.isNew()) return '';
     return un_id ? faltaEnAdministrador(this.admin()) : 'Selecciona la ciudad de la sede administrativa.';
   }
