@@ -35,6 +35,7 @@ type CampoNumero = Exclude<
 interface Campo {
   campo: CampoNumero;
   label: string;
+  entero?: true;
 }
 
 export const APORTES_TRABAJADOR: readonly Campo[] = [
@@ -52,7 +53,7 @@ export const APORTES_EMPRESA: readonly Campo[] = [
   { campo: 'sena', label: 'SENA %' },
   { campo: 'tope_no_salarial_pct', label: 'Tope no salarial %' },
   { campo: 'incapacidad_pct', label: 'Incapacidad común %' },
-  { campo: 'arl_clase_defecto', label: 'Clase ARL por defecto' },
+  { campo: 'arl_clase_defecto', label: 'Clase ARL por defecto', entero: true },
 ];
 
 export const CLASES_DE_RIESGO = ['1', '2', '3', '4', '5'] as const;
