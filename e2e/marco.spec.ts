@@ -80,6 +80,8 @@ test('the frame can be worked by keyboard', async ({ page }) => {
   await person.focus();
   await press('Enter');
   await expect(page.getByRole('button', { name: 'Cerrar', exact: true })).toBeFocused();
+  // While it comes in, its button takes the focus more than once.
+  await expect(page.locator('.p-drawer')).toBeInViewport({ ratio: 1 });
   await press('Tab');
   await expect(page.getByRole('link', { name: 'Mi perfil' })).toBeFocused();
   await press('Escape');
