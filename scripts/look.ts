@@ -1,18 +1,22 @@
+import type { AuthState } from '@core/session/session';
 import { chromium, Locator, Page } from '@playwright/test';
 import { mkdirSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { ensureBrowser } from './browser';
 import { ensureDemoConsole } from './console-build';
-import { DemoBackend, SESSION_KEY } from './demo-backend';
+import { DemoBackend, SESSION_KEY, SUPERADMIN } from './demo-backend';
 import { findRunning } from './running';
+import { addressOf, readScreens, visitorOf } from './screens';
 
 const HELP = `Takes pictures of addresses of the console, 1366 and 390 px wide, light and dark.
 
   npm run look -- /empleados /sos                     as it opens
+  npm run look -- --all                               all screens
   npm run look -- /empleados --click "Nuevo empleado" after a step; several follow one another
        --fill "Cédula=123"  --press Escape            other steps
        --fail /employees    --slow /employees         that request fails, or stays without an answer
        --empty /employees                             that list has no rows
+       --long                                         names as long as they come
        --width 390  --light  --dark  --full           only these; the whole length of the page
        --as 1130245678                                another person, by document number
        --port 4200                                    the console that runs there
@@ -24,6 +28,8 @@ const { values, positionals, tokens } = parseArgs({
   tokens: true,
   options: {
     help: { type: 'boolean' },
+    all: { type: 'boolean' },
+    long: { type: 'boolean' },
     click: { type: 'string', multiple: true },
     fill: { type: 'string', multiple: true },
     press: { type: 'string', multiple: true },
@@ -38,7 +44,7 @@ const { values, positionals, tokens } = parseArgs({
     port: { type: 'string' },
   },
 });
-if (values.help || !positionals.length) {
+if (values.help || !(positionals.length || values.all)) {
   console.log(HELP);
   process.exit(0);
 }
@@ -50,10 +56,27 @@ const PATIENCE = 10_000;
 /** Answers of the backend as they are on a bad day: made in this browser, so that nobody else is disturbed. */
 async function disturb(page: Page): Promise<void> {
   const at = (path: string) => (url: URL) => url.pathname.endsWith(`/api/v1${path}`);
+  if (values.long)
+    await page.route(/\/api\/v1\//, async (route) => {
+      const response = await route.fetch();
+      const json = (await response.json().catch(() => undefined)) as unknown;
+      await route.fulfill(json === undefined ? { response } : { response, json: lengthen(json) });
+    });
   for (const path of values.fail)
     await page.route(at(path), (route) => route.fulfill({ status: 500, json: { message: 'internal_error' } }));
   for (const path of values.slow) await page.route(at(path), () => undefined);
   for (const path of values.empty) await page.route(at(path), (route) => route.fulfill({ json: { items: [], total: 0 } }));
+}
+
+/** Keys of an answer that hold what people, sites and companies are called. */
+const NAME = /(name|nombres?|apellidos|raz[oó]n_?social|empresa|cliente|sede|cargo|title|titulo)$/i;
+
+/** Made longer in each answer alike, so that what belongs together still finds itself. */
+function lengthen(answer: unknown, key = ''): unknown {
+  if (Array.isArray(answer)) return answer.map((item) => lengthen(item, key));
+  if (answer && typeof answer === 'object')
+    return Object.fromEntries(Object.entries(answer).map(([name, value]) => [name, lengthen(value, name)]));
+  return typeof answer === 'string' && NAME.test(key) && answer.includes(' ') ? `${answer} de los Ángeles Echeverría` : answer;
 }
 
 /** What people can press, by the name that it has on the screen. */
@@ -97,44 +120,68 @@ async function settle(page: Page): Promise<void> {
 const running = values.port ? `http://127.0.0.1:${values.port}` : await findRunning();
 if (!running) await ensureDemoConsole();
 await using backend = running ? DemoBackend.at(running) : await DemoBackend.start();
-const session = JSON.stringify(await backend.signIn(values.as));
 
 mkdirSync(OUT, { recursive: true });
 await using browser = await chromium.launch({ executablePath: await ensureBrowser() });
 
-async function look(path: string, width: number): Promise<void> {
+interface View {
+  address: string;
+  /** Nobody is signed in at the pages for outsiders. */
+  session: AuthState | null;
+  width: number;
+}
+
+async function look({ address, session, width }: View): Promise<void> {
   const context = await browser.newContext({
     viewport: { width, height: width < 700 ? 844 : 800 },
     locale: 'es-CO',
     timezoneId: 'America/Bogota',
-  });
-  await context.addInitScript(
-    ([key, state]) => {
-      localStorage.setItem(key, state);
+    storageState: {
+      cookies: [],
+      origins: session ? [{ origin: backend.url, localStorage: [{ name: SESSION_KEY, value: JSON.stringify(session) }] }] : [],
     },
-    [SESSION_KEY, session] as const,
-  );
+  });
   const page = await context.newPage();
   page.on('pageerror', (error) => {
-    console.error(`${path}: ${error.message}`);
+    console.error(`${address}: ${error.message}`);
   });
   await disturb(page);
-  await page.goto(backend.url + path);
+  await page.goto(backend.url + address);
   await settle(page);
   // What the screen shows instead tells most about a step that failed.
   await takeSteps(page).catch((error: unknown) => {
-    console.error(`${path}, ${width} px: ${String(error)}`);
+    console.error(`${address}, ${width} px: ${String(error)}`);
     process.exitCode = 1;
   });
   for (const mode of ['light', 'dark'] as const) {
     if ((values.light || values.dark) && !values[mode]) continue;
     await page.evaluate((dark) => document.documentElement.classList.toggle('app-dark', dark), mode === 'dark');
     await page.waitForTimeout(300);
-    const name = `${path.replace(/[^\w-]+/g, '-').replace(/^-|-$/g, '') || 'inicio'}-${width}-${mode}.png`;
+    const name = `${address.replace(/[^\w-]+/g, '-').replace(/^-|-$/g, '') || 'inicio'}-${width}-${mode}.png`;
     await page.screenshot({ path: `${OUT}/${name}`, fullPage: values.full });
     console.log(`${process.cwd()}/${OUT}/${name}`);
   }
   await context.close();
 }
 
-await Promise.all(positionals.flatMap((path) => values.width.map((width) => look(path, Number(width)))));
+const person = values.as ?? SUPERADMIN;
+const visits: { address: string; visitor: string | null }[] = positionals.map((address) => ({ address, visitor: person }));
+if (values.all)
+  for (const screen of readScreens()) {
+    const visitor = visitorOf(screen);
+    visits.push({ address: await addressOf(screen, backend), visitor: visitor === SUPERADMIN ? person : visitor });
+  }
+
+// One after another: a person's newer code takes the place of the older one.
+const sessions = new Map<string, AuthState>();
+for (const { visitor } of visits) if (visitor && !sessions.has(visitor)) sessions.set(visitor, await backend.signIn(visitor));
+
+const views = visits.flatMap(({ address, visitor }) =>
+  values.width.map((width): View => ({ address, session: (visitor && sessions.get(visitor)) || null, width: Number(width) })),
+);
+const next = views.values();
+await Promise.all(
+  Array.from({ length: 6 }, async () => {
+    for (const view of next) await look(view);
+  }),
+);
