@@ -12,6 +12,7 @@ import { groupedNumber } from '@core/names/words';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
+import { ExcelButton } from '@shared/page/excel-button';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { ListHead, ListRow, ListTable } from '@shared/page/list-table';
 import { Placeholder } from '@shared/page/placeholder';
@@ -38,6 +39,7 @@ import {
 @Component({
   selector: 'mv-informe-operativo',
   imports: [
+    ExcelButton,
     ...[Button, DayField, EmployeeSelect, FailedPanel, FechaPipe, Field, FormsModule],
     ...[ListHead, ListRow, ListTable, Placeholder, Select, SelectField],
   ],

@@ -8,6 +8,7 @@ import { Messages } from '@core/messages/messages';
 import { alphabetically } from '@core/names/alphabet';
 import { documentoAgrupado } from '@core/names/documents';
 import { Field } from '@shared/fields/field';
+import { ExcelButton } from '@shared/page/excel-button';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { ListHead, ListRow, ListTable } from '@shared/page/list-table';
@@ -35,6 +36,7 @@ interface Filtro {
 @Component({
   selector: 'mv-informe-personal',
   imports: [
+    ExcelButton,
     ...[Button, CapitalizePipe, EmptyPanel, FailedPanel, FechaPipe, Field, FormsModule],
     ...[ListHead, ListRow, ListTable, Placeholder, Select, SelectField],
   ],

@@ -30,6 +30,7 @@ import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { SelectField } from '@shared/fields/select-field';
 import { SuggestField } from '@shared/fields/suggest-field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { ExcelButton } from '@shared/page/excel-button';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
@@ -49,6 +50,7 @@ const DEPOSITO = {
   selector: 'mv-campos-section',
   imports: [
     Button,
+    ExcelButton,
     CheckField,
     DayField,
     DecimalField,

@@ -9,7 +9,6 @@ import { fromRecords, writeWorkbook } from '@core/spreadsheets/workbook';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { Placeholder } from '@shared/page/placeholder';
-import { Button } from 'primeng/button';
 import { of } from 'rxjs';
 import { estadoDotacion, filasDeDotacion } from './dotacion-pendiente';
 import { onVisit } from './on-visit';
@@ -19,7 +18,7 @@ import { TalentoService } from './talento-service';
 /** Who is owed work clothing by law. */
 @Component({
   selector: 'mv-dotacion-tab',
-  imports: [LIST_PAGE, Button, FailedPanel, Placeholder],
+  imports: [LIST_PAGE, FailedPanel, Placeholder],
   template: `
     @if (dot.value(); as debida) {
       <div class="mb-4 flex flex-wrap items-start gap-4">
@@ -30,14 +29,7 @@ import { TalentoService } from './talento-service';
           </p>
           <p class="mt-1 text-sm">La entrega se registra en Recursos Humanos → Dotaciones. Aquí solo se ven los que faltan.</p>
         </div>
-        <p-button
-          label="Excel"
-          icon="pi pi-file-excel"
-          severity="secondary"
-          [outlined]="true"
-          [loading]="exporting.busy()"
-          (onClick)="excelDot()"
-        />
+        <mv-excel-button outlined [busy]="exporting.busy()" (press)="excelDot()" />
       </div>
       <section class="card">
         <mv-list-table label="Dotación pendiente" minWidth="52rem" icon="pi-check-circle" empty="Todos al día.">

@@ -2,8 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { Operation, operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { groupedNumber } from '@core/names/words';
-import { Button } from 'primeng/button';
-import { PageHeader } from './page-header';
+import { ExcelButton } from './excel-button';
 
 /**
  * Downloads a list as a workbook, and tells how that went:
@@ -12,18 +11,13 @@ import { PageHeader } from './page-header';
  */
 @Component({
   selector: 'mv-export-button',
-  imports: [Button],
+  imports: [ExcelButton],
   template: `
-    <p-button
-      icon="pi pi-file-excel"
-      severity="secondary"
-      [size]="inHeader ? undefined : 'small'"
-      [text]="!inHeader"
-      [outlined]="inHeader"
+    <mv-excel-button
       [label]="exporting().busy() ? 'Generando…' : 'Exportar Excel'"
-      [loading]="exporting().busy()"
+      [busy]="exporting().busy()"
       [disabled]="disabled()"
-      (onClick)="press()"
+      (press)="press()"
     />
   `,
   host: { '[title]': 'help()' },
@@ -40,8 +34,6 @@ export class ExportButton {
   /** Shared by the buttons of a page that exports one list at a time. */
   readonly operation = input<Operation>();
 
-  /** Beside the buttons of a page it looks as they do. */
-  protected readonly inHeader = !!inject(PageHeader, { optional: true });
   private readonly messages = inject(Messages);
   private readonly own = operation();
   protected readonly exporting = computed(() => this.operation() ?? this.own);

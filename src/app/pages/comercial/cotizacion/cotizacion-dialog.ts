@@ -12,6 +12,7 @@ import { AuthService } from '@core/session/auth-service';
 import { writeWorkbook } from '@core/spreadsheets/workbook';
 import { Field } from '@shared/fields/field';
 import { TypedField } from '@shared/fields/typed-field';
+import { ExcelButton } from '@shared/page/excel-button';
 import { DIALOG } from '@shared/page/dialog';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
@@ -57,6 +58,7 @@ interface Pregunta {
 @Component({
   selector: 'mv-cotizacion-dialog',
   imports: [
+    ExcelButton,
     ...[Button, DiaPipe, DIALOG, FailedPanel, Field, Fluid, FormsModule, InputText, Placeholder, ResultadoCosteo],
     ...[Select, SelectField, ServicioCotizado, StateTag, Textarea, TypedField],
   ],

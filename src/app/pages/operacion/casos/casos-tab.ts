@@ -7,7 +7,6 @@ import { wholeList } from '@core/lists/whole-list';
 import { CheckField } from '@shared/fields/check-field';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { FechaPipe } from '@shared/text/fecha-pipe';
-import { Button } from 'primeng/button';
 import { Select } from 'primeng/select';
 import { estadoCaso, FILTRO_ESTADOS, ORIGENES, origenLabel, severidadCaso, SEVERIDADES } from '../caso-operacion';
 import { OperacionService } from '../operacion-service';
@@ -17,7 +16,7 @@ import { exportarCasos } from './exportar-casos';
 /** The numbered cases, by default those that aren't closed. */
 @Component({
   selector: 'mv-casos-tab',
-  imports: [LIST_PAGE, Button, CheckField, FechaPipe, FormsModule, Select],
+  imports: [LIST_PAGE, CheckField, FechaPipe, FormsModule, Select],
   templateUrl: './casos-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

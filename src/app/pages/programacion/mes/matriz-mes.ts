@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { operation } from '@core/forms/operation';
 import { writeWorkbook } from '@core/spreadsheets/workbook';
+import { ExcelButton } from '@shared/page/excel-button';
 import { Button } from 'primeng/button';
 import { ChipTurno, COLOR_ABIERTO, COLOR_NOVEDAD, coloresCelda } from '../chip-turno';
 import { PlanTurnos } from '../plan-turnos';
@@ -20,7 +21,7 @@ const LEYENDA = [
 /** One post's month: its people by days, and what nobody covers. */
 @Component({
   selector: 'mv-matriz-mes',
-  imports: [Button, ChipTurno],
+  imports: [ExcelButton, Button, ChipTurno],
   templateUrl: './matriz-mes.html',
   styles: `
     .matriz {
