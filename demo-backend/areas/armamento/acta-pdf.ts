@@ -1,6 +1,5 @@
 import { idOf, labelOf } from '@core/names/references';
 import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
-import { nowInColombia } from '@core/days/colombia';
 import { claseLabel } from '@pages/armamento/arma';
 import type { ArmaAsignacion } from '@pages/armamento/asignacion';
 import type { ArmaMantenimiento } from '@pages/armamento/mantenimiento';
@@ -8,10 +7,7 @@ import type { TableCell } from 'pdfmake/interfaces';
 import type { Company } from '../../company/company';
 import type { Demo } from '../../core/area';
 import { pdf } from '../../core/pdf';
-import { pdfTable, pdfTitle } from '../../core/pdf-parts';
-
-const cuando = (instante: string | null | undefined): string =>
-  instante ? nowInColombia(Date.parse(instante)).replace('T', ' ') : 'Pendiente';
+import { pdfFacts, pdfMoment, pdfParagraph, pdfTable, pdfTitle, right } from '../../core/pdf-parts';
 
 const persona = ({ empleados }: Company, ref: unknown): string => {
   const found = empleados.get(idOf(ref) ?? '');
@@ -31,26 +27,26 @@ const firma = ({ files }: Demo, url: string | null | undefined): TableCell =>
 export async function generarActa(demo: Demo, acta: ArmaAsignacion): Promise<string> {
   const { company, files } = demo;
   const { consecutivo, tipo, armas, firmas, observaciones } = acta;
+  const titulo = `${tipo === 'entrega' ? 'Acta de entrega' : 'Acta de devolución'} de armamento`;
   const { bytes } = await pdf(`${consecutivo}.pdf`, {
+    info: { title: `${titulo} ${consecutivo}` },
     content: [
-      ...pdfTitle(
-        `${tipo === 'entrega' ? 'Acta de entrega' : 'Acta de devolución'} de armamento`,
-        `${consecutivo} · ${unidad(company, acta.un_id)}`,
-      ),
+      ...pdfTitle(titulo, `${consecutivo} · ${unidad(company, acta.un_id)}`),
       pdfTable(
         ['Clase', 'Marca', 'Serie', 'Munición'],
-        armas.map(({ arma_id, municion_cantidad }) => [...arma(company, arma_id), String(municion_cantidad ?? 0)]),
+        armas.map(({ arma_id, municion_cantidad }) => [...arma(company, arma_id), right(String(municion_cantidad ?? 0))]),
       ),
       pdfTable(
         ['Firmante', 'Calidad', 'Firmó', 'Firma'],
         firmas.map(({ employee_id, rol, firmada_en, firma_url }) => [
           persona(company, employee_id),
           rol === 'entrega' ? 'Entrega' : 'Recibe',
-          cuando(firmada_en),
+          firmada_en ? pdfMoment(firmada_en) : 'Pendiente',
           firma(demo, firma_url),
         ]),
+        ['*', 60, 100, 100],
       ),
-      observaciones ? `Observaciones: ${observaciones}` : '',
+      ...pdfParagraph('Observaciones', observaciones),
     ],
   });
   return files.keep('armamento/actas', bytes, `${consecutivo}.pdf`).url;
@@ -60,14 +56,17 @@ export async function generarActaMantenimiento({ company, files }: Demo, hecho: 
   const [clase, marca, serie] = arma(company, hecho.arma_id);
   const name = `mantenimiento-${serie}.pdf`;
   const { bytes } = await pdf(name, {
+    info: { title: `Acta de mantenimiento, serie ${serie}` },
     content: [
       ...pdfTitle('Acta de mantenimiento', `${clase} · ${marca} · serie ${serie}`),
-      pdfTable(
-        ['Fecha', 'Lugar', 'Munición', 'Estado del arma'],
-        [[cuando(hecho.fecha), hecho.lugar || '—', String(hecho.municion_cantidad ?? '—'), hecho.estado_arma]],
-      ),
-      `Realizado por ${persona(company, hecho.realizado_por_employee_id)}`,
-      hecho.observaciones ? `\n${hecho.observaciones}` : '',
+      pdfFacts([
+        ['Fecha', pdfMoment(hecho.fecha)],
+        ['Lugar', hecho.lugar ?? ''],
+        ['Realizado por', persona(company, hecho.realizado_por_employee_id)],
+        ['Munición', String(hecho.municion_cantidad ?? '')],
+        ['Estado del arma', hecho.estado_arma],
+      ]),
+      ...pdfParagraph('Observaciones', hecho.observaciones),
     ],
   });
   return files.keep('armamento/mantenimiento', bytes, name).url;

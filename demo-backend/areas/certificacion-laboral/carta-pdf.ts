@@ -1,28 +1,23 @@
 import type { Empleado } from '@company/empleado';
-import { MESES_COMPLETOS, dayParts } from '@core/days/days';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { labelOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
 import type { FirmaCarta } from '@pages/certificacion-laboral/firma-carta';
-import type { Content } from 'pdfmake/interfaces';
 import type { Company } from '../../company/company';
 import { antiguedadDesde } from '../../company/vinculos';
 import type { Demo } from '../../core/area';
 import { mediaTypeOf } from '../../core/media-type';
 import { pdf } from '../../core/pdf';
+import { enPalabras, GREY, pdfLetterhead, pdfSignatures } from '../../core/pdf-parts';
 
-function enLetras(day: unknown): string {
-  const [year, month, date] = dayParts(day) ?? [];
-  return year && month ? `${date} de ${MESES_COMPLETOS[month - 1]} de ${year}` : 'fecha sin registrar';
-}
+const enLetras = (day: string | null | undefined): string => enPalabras(day, 'fecha sin registrar');
 
 /** The drawn signature, where it is a picture that can be printed. */
-function trazo(files: Demo['files'], url: string | null | undefined): Content[] {
-  if (!url) return [];
+function trazo(files: Demo['files'], url: string | null | undefined): string | null {
+  if (!url) return null;
   const bytes = files.read(url);
   const { type } = mediaTypeOf(bytes);
-  if (!['image/png', 'image/jpeg'].includes(type)) return [];
-  return [{ image: `data:${type};base64,${bytes.toString('base64')}`, fit: [200, 50] }];
+  return ['image/png', 'image/jpeg'].includes(type) ? `data:${type};base64,${bytes.toString('base64')}` : null;
 }
 
 export interface Carta {
@@ -50,13 +45,13 @@ export async function cartaPdf(
   { empleado, cargo, dirigida_a, codigo, hoy, salario_visible, firma }: Carta,
 ): Promise<Uint8Array> {
   const nombre = capitalizePersonName(`${empleado.nombres} ${empleado.apellidos}`);
-  const puesto = labelOf(cargo, empleado.cargo_texto ?? 'sin cargo registrado');
+  const puesto = capitalizePersonName(labelOf(cargo, empleado.cargo_texto ?? 'sin cargo registrado'));
   const contrato = empleado.contrato_tipo ? `, con contrato ${empleado.contrato_tipo.toLocaleLowerCase('es-CO')}` : '';
   const { bytes } = await pdf('Carta laboral.pdf', {
     info: { title: `Carta laboral de ${nombre}` },
     content: [
-      { text: 'Marovia Ltda', color: '#0f2a5c', bold: true, fontSize: 15 },
-      { text: `Santiago de Cali, ${enLetras(hoy)}`, margin: [0, 36, 0, 28] },
+      pdfLetterhead(),
+      { text: `Santiago de Cali, ${enLetras(hoy)}`, margin: [0, 18, 0, 28] },
       { text: 'Señores' },
       { text: dirigida_a, bold: true, margin: [0, 0, 0, 32] },
       {
@@ -69,11 +64,12 @@ export async function cartaPdf(
         ],
         lineHeight: 1.5,
       },
-      { text: 'Esta certificación se expide a solicitud del interesado.', margin: [0, 16, 0, 56] },
-      ...trazo(files, firma?.firma_url),
-      { text: firma?.nombre ?? 'Talento Humano', bold: true },
-      { text: [firma?.cargo, firma?.telefono, firma?.celular].filter(Boolean).join(' · '), color: '#64748b' },
-      { text: `Código de validación: ${codigo}`, margin: [0, 56, 0, 0], fontSize: 9, color: '#64748b' },
+      { text: 'Esta certificación se expide a solicitud del interesado.', margin: [0, 16, 0, 16] },
+      pdfSignatures({
+        image: trazo(files, firma?.firma_url),
+        lines: [firma?.nombre ?? 'Talento Humano', firma?.cargo, [firma?.telefono, firma?.celular].filter(Boolean).join(' · ')],
+      }),
+      { text: `Código de validación: ${codigo}`, margin: [0, 40, 0, 0], fontSize: 9, color: GREY },
     ],
   });
   return bytes;

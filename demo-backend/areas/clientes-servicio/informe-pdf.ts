@@ -2,15 +2,10 @@ import { monthInColombia } from '@core/days/colombia';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf } from '@core/names/references';
 import { estadoCaso, fechaDe } from '@shared/casos/caso';
-import type { Content } from 'pdfmake/interfaces';
 import type { Company } from '../../company/company';
 import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
-
-const GREY = '#64748b';
-const titulo = (text: string): Content => ({ text, bold: true, fontSize: 13, color: '#0F2A5C', margin: [0, 18, 0, 6] });
-const dia = (at: string | null | undefined): string =>
-  at ? new Date(at).toLocaleString('es-CO', { timeZone: 'America/Bogota', dateStyle: 'short', timeStyle: 'short' }) : '—';
+import { GREY, mesEnPalabras, pdfHeading, pdfMoment, pdfTable, pdfTitle } from '../../core/pdf-parts';
 
 /** What was done at a post in a month, as its client gets it. */
 export function informePdf(company: Company, un_id: string, periodo: string): Promise<FileAnswer> {
@@ -30,9 +25,8 @@ export function informePdf(company: Company, un_id: string, periodo: string): Pr
   return pdf(`Informe ${periodo} ${nombre}.pdf`, {
     info: { title: `Informe del servicio ${periodo} · ${nombre}` },
     content: [
-      { text: nombre, bold: true, fontSize: 18, color: '#0F2A5C' },
-      { text: `Informe del servicio de ${periodo}`, color: GREY, margin: [0, 4, 0, 0] },
-      titulo('Servicio prestado'),
+      ...pdfTitle(nombre, `Informe del servicio de ${mesEnPalabras(periodo)}`),
+      pdfHeading('Servicio prestado'),
       {
         ul: [
           `${rondas.length} rondas, ${puntos} puntos verificados`,
@@ -42,21 +36,14 @@ export function informePdf(company: Company, un_id: string, periodo: string): Pr
           `${novedades.length} novedades`,
         ],
       },
-      titulo('Incidencias y novedades del mes'),
+      pdfHeading('Incidencias y novedades del mes'),
       casos.length
-        ? {
-            layout: 'lightHorizontalLines',
-            table: {
-              headerRows: 1,
-              widths: [90, 80, '*', 70],
-              body: [
-                ['Fecha', 'Tipo', 'Descripción', 'Estado'].map((text) => ({ text, bold: true })),
-                ...casos.map(({ caso, tipo, texto }) => [dia(fechaDe(caso)), tipo, texto ?? '', estadoCaso(caso).label]),
-              ],
-            },
-          }
+        ? pdfTable(
+            ['Fecha', 'Tipo', 'Descripción', 'Estado'],
+            casos.map(({ caso, tipo, texto }) => [pdfMoment(fechaDe(caso)), tipo, texto ?? '', estadoCaso(caso).label]),
+            [90, 80, '*', 80],
+          )
         : { text: 'Sin incidencias ni novedades en el mes.', color: GREY },
     ],
-    footer: (page, pages) => ({ text: `${page} / ${pages}`, alignment: 'center', fontSize: 9, color: GREY }),
   });
 }

@@ -7,8 +7,7 @@ import { cargoDe } from '../../company/employees';
 import { nombrePropio } from '../../company/names';
 import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
-import { pdfFacts, pdfTable, pdfTitle } from '../../core/pdf-parts';
-import { enPalabras } from '../retiros/carta';
+import { enPalabras, pdfFacts, pdfParagraph, pdfSignatures, pdfTable, pdfTitle } from '../../core/pdf-parts';
 import { decisionEnFirme, esResultado, inicioDeSuspension, RESULTADOS } from './reglas';
 
 export const TITULOS = {
@@ -18,17 +17,10 @@ export const TITULOS = {
   recurso: 'Respuesta al recurso',
 } as const satisfies Record<DocumentoProceso, string>;
 
-const parrafo = (title: string, text: string | null | undefined): Content[] =>
-  text?.trim()
-    ? [
-        { text: title, bold: true, margin: [0, 4, 0, 2] },
-        { text, margin: [0, 0, 0, 10] },
-      ]
-    : [];
 const resultado = (value: unknown): string => (esResultado(value) ? RESULTADOS[value] : '—');
 
 const cargos = ({ hechos, fecha_hechos, faltas = [] }: ProcesoGuardado): Content[] => [
-  ...parrafo(`Hechos del ${enPalabras(fecha_hechos)}`, hechos),
+  ...pdfParagraph(`Hechos del ${enPalabras(fecha_hechos)}`, hechos),
   faltas.length
     ? pdfTable(
         ['Norma', 'Falta', 'Gravedad'],
@@ -67,7 +59,7 @@ export const CUERPOS: Readonly<Record<DocumentoProceso, (proceso: ProcesoGuardad
       ['Acompañantes', proceso.descargos?.acompanantes ?? ''],
     ]),
     ...cargos(proceso),
-    ...(proceso.descargos?.asistio === false ? [] : parrafo('Lo que manifestó el trabajador', proceso.descargos?.acta)),
+    ...(proceso.descargos?.asistio === false ? [] : pdfParagraph('Lo que manifestó el trabajador', proceso.descargos?.acta)),
   ],
   decision: (proceso) => [
     pdfFacts([
@@ -76,7 +68,7 @@ export const CUERPOS: Readonly<Record<DocumentoProceso, (proceso: ProcesoGuardad
       ...suspension({ decision: proceso.decision }),
     ]),
     ...cargos(proceso),
-    ...parrafo('Consideraciones', proceso.decision?.motivacion),
+    ...pdfParagraph('Consideraciones', proceso.decision?.motivacion),
   ],
   recurso: ({ decision, recurso }) => [
     pdfFacts([
@@ -86,8 +78,8 @@ export const CUERPOS: Readonly<Record<DocumentoProceso, (proceso: ProcesoGuardad
       ...(recurso?.resultado === 'modifica' ? ([['Nueva decisión', resultado(recurso.nuevo_resultado)]] as const) : []),
       ...(recurso?.resultado === 'modifica' ? suspension({ decision, recurso }) : []),
     ]),
-    ...parrafo('Argumentos del trabajador', recurso?.argumentos),
-    ...parrafo('Consideraciones', recurso?.motivacion),
+    ...pdfParagraph('Argumentos del trabajador', recurso?.argumentos),
+    ...pdfParagraph('Consideraciones', recurso?.motivacion),
   ],
 };
 
@@ -101,13 +93,7 @@ export function documentoPdf(company: Company, proceso: ProcesoGuardado, documen
       ...pdfTitle(TITULOS[documento], `${proceso.consecutivo} · ${ciudad ?? ''}`),
       { text: `${nombre}\nC.C. ${empleado.cedula} · ${cargoDe(company, empleado)}`, margin: [0, 0, 0, 14] },
       ...CUERPOS[documento](proceso),
-      {
-        margin: [0, 44, 0, 0],
-        columns: [
-          `_______________________\n${representante ?? ''}\n${empresa ?? ''}`,
-          `_______________________\n${nombre}\nC.C. ${empleado.cedula}`,
-        ],
-      },
+      pdfSignatures({ lines: [representante, empresa] }, { lines: [nombre, `C.C. ${empleado.cedula}`] }),
     ],
   });
 }

@@ -12,10 +12,9 @@ import type { Content } from 'pdfmake/interfaces';
 import { CAMPOS_AUTORIDADES, CAMPOS_SERVICIO } from '@pages/estudios-seguridad/estudio/campos-estudio';
 import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
+import { GREY, pdfDay, pdfFacts, pdfHeading, pdfTable, pdfTitle, right } from '../../core/pdf-parts';
 import { CATALOGO } from './catalogo';
 
-const GREY = '#64748b';
-const titulo = (text: string): Content => ({ text, bold: true, fontSize: 13, color: '#0F2A5C', margin: [0, 18, 0, 6] });
 const texto = (text: string | null | undefined): Content => (text ? { text } : { text: 'Sin registros.', color: GREY });
 
 const tabla = (
@@ -23,11 +22,7 @@ const tabla = (
   valores: Readonly<Record<string, string | null | undefined>> = {},
 ): Content => {
   const filas = campos.filter(({ clave }) => valores[clave]);
-  if (!filas.length) return texto('');
-  return {
-    layout: 'lightHorizontalLines',
-    table: { widths: [150, '*'], body: filas.map(({ clave, label }) => [{ text: label, color: GREY }, valores[clave] ?? '']) },
-  };
+  return filas.length ? pdfFacts(filas.map(({ clave, label }) => [label, valores[clave] ?? ''])) : texto('');
 };
 
 function punto(uno: PuntoEstudio): Content {
@@ -41,6 +36,7 @@ function punto(uno: PuntoEstudio): Content {
   ].filter(Boolean);
   return {
     margin: [0, 0, 0, 8],
+    unbreakable: (uno.descripcion ?? '').length + (uno.recomendacion ?? '').length < 1500,
     stack: [
       {
         text: [
@@ -62,42 +58,35 @@ export function estudioPdf(estudio: EstudioSeguridad): Promise<FileAnswer> {
   return pdf(`${estudio.titulo || 'Estudio'}.pdf`, {
     info: { title: estudio.titulo || 'Estudio de seguridad' },
     content: [
-      { text: estudio.titulo || 'Estudio de seguridad', bold: true, fontSize: 18, color: '#0F2A5C' },
-      {
-        text: [sitio, `visita del ${fecha_visita ?? '—'}`, `elaboró ${elaborado_por ?? '—'}`].join(' · '),
-        color: GREY,
-        margin: [0, 4, 0, 4],
-      },
-      { text: [estadoEstudio(estudio.estado).label, nivel?.label].filter(Boolean).join(' · '), bold: true },
-      titulo('1. Servicio'),
+      ...pdfTitle(estudio.titulo || 'Estudio de seguridad', sitio ?? ''),
+      pdfFacts([
+        ['Visita', pdfDay(fecha_visita)],
+        ['Elaboró', elaborado_por ?? ''],
+        ['Estado', [estadoEstudio(estudio.estado).label, nivel?.label].filter(Boolean).join(' · ')],
+      ]),
+      pdfHeading('1. Servicio'),
       tabla(CAMPOS_SERVICIO, datos?.servicio),
-      titulo('2. Autoridades y apoyos'),
+      pdfHeading('2. Autoridades y apoyos'),
       tabla(CAMPOS_AUTORIDADES, datos?.autoridades),
-      titulo('3. Entorno'),
+      pdfHeading('3. Entorno'),
       texto(datos?.entorno),
       ...SECCIONES_PUNTOS.flatMap(({ tipo, titulo: nombre }) => {
         const suyos = puntos.filter((uno) => uno.tipo === tipo);
-        return [titulo(nombre), ...(suyos.length ? suyos.map(punto) : [texto('')])];
+        return [pdfHeading(nombre), ...(suyos.length ? suyos.map(punto) : [texto('')])];
       }),
-      titulo('7. Factores de riesgo (1 = favorable · 5 = crítico)'),
+      pdfHeading('7. Factores de riesgo (1 = favorable · 5 = crítico)'),
       factores.length
-        ? {
-            layout: 'lightHorizontalLines',
-            table: {
-              widths: ['*', 30],
-              body: factores.map(({ clave, nombre }) => [
-                nombre,
-                { text: String(datos?.factores?.[clave]), bold: true, alignment: 'right' },
-              ]),
-            },
-          }
+        ? pdfTable(
+            ['Factor', 'Valor'],
+            factores.map(({ clave, nombre }) => [nombre, right(String(datos?.factores?.[clave]), true)]),
+            ['*', 'auto'],
+          )
         : texto(''),
-      titulo('8. Amenazas y recomendaciones'),
+      pdfHeading('8. Amenazas y recomendaciones'),
       { text: 'Amenazas identificadas', bold: true },
       texto(datos?.amenazas),
       { text: 'Recomendaciones', bold: true, margin: [0, 8, 0, 0] },
       texto(datos?.recomendaciones),
     ],
-    footer: (page, pages) => ({ text: `${page} / ${pages}`, alignment: 'center', fontSize: 9, color: GREY }),
   });
 }

@@ -1,19 +1,14 @@
 import { todayInColombia } from '@core/days/colombia';
-import { MESES } from '@core/days/days';
 import { groupedNumber, pesos } from '@core/names/words';
 import type { ClienteFacturacion } from '@pages/facturacion/cliente-facturacion';
 import type { ConfiguracionFacturacion } from '@pages/facturacion/configuracion-facturacion';
-import type { Content, TableCell } from 'pdfmake/interfaces';
+import type { Content } from 'pdfmake/interfaces';
 import { Cuentas, FacturaGuardada, totalDe } from '../../company/cobros';
 import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
-import { pdfTable } from '../../core/pdf-parts';
+import { amount, GREY, mesEnPalabras, pdfDay, pdfLetterhead, pdfTable, pdfTotals, right } from '../../core/pdf-parts';
 import { sum } from '../../core/sum';
 import type { Emitida } from './cartera';
-
-const right = (text: string): TableCell => ({ text, alignment: 'right' });
-const dia = (fecha: string | null | undefined): string => (fecha ? fecha.split('-').reverse().join('/') : '—');
-const mes = (periodo: string): string => `${MESES[Number(periodo.slice(5)) - 1] ?? ''} ${periodo.slice(0, 4)}`;
 
 /** Whose document it is, what it is, and for whom. */
 const cabeza = (
@@ -21,15 +16,10 @@ const cabeza = (
   titulo: string,
   { nombre, nit, direccion, ciudad }: ClienteFacturacion,
 ): Content[] => [
-  { text: empresa?.nombre ?? '', color: '#0f2a5c', bold: true },
-  {
-    text: [empresa?.nit && `NIT ${empresa.nit}`, empresa?.telefono, empresa?.correo].filter(Boolean).join(' · '),
-    color: '#64748b',
-    fontSize: 9,
-  },
-  { text: titulo, fontSize: 17, bold: true, margin: [0, 14, 0, 10] },
+  pdfLetterhead(empresa),
+  { text: titulo, fontSize: 17, bold: true, margin: [0, 0, 0, 10] },
   { text: nombre, bold: true },
-  { text: [nit && `NIT ${nit}`, direccion, ciudad].filter(Boolean).join(' · '), color: '#64748b', margin: [0, 0, 0, 12] },
+  { text: [nit && `NIT ${nit}`, direccion, ciudad].filter(Boolean).join(' · '), color: GREY, margin: [0, 0, 0, 12] },
 ];
 
 /** The document as the client gets it. */
@@ -41,13 +31,21 @@ export function documentoPdf(
 ): Promise<FileAnswer> {
   const titulo = `${reglas.tipo || 'Documento'} ${numero ?? '(borrador)'}`;
   const sobre = reglas.modo === 'aiu' ? ` sobre el AIU (${groupedNumber(reglas.aiu)} %)` : '';
-  const sumas = [`Subtotal ${pesos(subtotal)}`, `IVA ${groupedNumber(reglas.modo === 'ninguno' ? 0 : reglas.iva)} %${sobre} ${pesos(iva)}`];
+  const sumas = [
+    ['Subtotal', subtotal],
+    [`IVA ${groupedNumber(reglas.modo === 'ninguno' ? 0 : reglas.iva)} %${sobre}`, iva],
+    ['Total', total],
+  ] as const;
   return pdf(`${titulo}.pdf`, {
     ...(estado === 'borrador' || estado === 'anulada' ? { watermark: { text: estado.toUpperCase(), opacity: 0.08 } } : {}),
     content: [
       ...cabeza(reglas, titulo, cliente),
       {
-        text: [`Servicios de ${mes(periodo)}`, fecha && `emitida el ${dia(fecha)}`, vencimiento && `vence el ${dia(vencimiento)}`]
+        text: [
+          `Servicios de ${mesEnPalabras(periodo)}`,
+          fecha && `emitida el ${pdfDay(fecha)}`,
+          vencimiento && `vence el ${pdfDay(vencimiento)}`,
+        ]
           .filter(Boolean)
           .join(' · '),
       },
@@ -56,13 +54,12 @@ export function documentoPdf(
         ['Concepto', 'Cant.', 'Valor unitario', 'Total'],
         items.map((linea) => [
           linea.descripcion,
-          ...[groupedNumber(linea.cantidad), pesos(linea.valor_unitario), pesos(totalDe(linea))].map(right),
+          ...[right(groupedNumber(linea.cantidad)), amount(linea.valor_unitario), amount(totalDe(linea))],
         ]),
-        ['*', 45, 95, 95],
+        ['*', 'auto', 'auto', 'auto'],
       ),
-      { text: sumas.join('\n'), alignment: 'right' },
-      { text: `Total ${pesos(total)}`, alignment: 'right', bold: true, fontSize: 13, margin: [0, 4, 0, 0] },
-      { text: pagado ? `Pagado ${pesos(pagado)} · Saldo ${pesos(saldo)}` : '', alignment: 'right', margin: [0, 4, 0, 16] },
+      pdfTotals(sumas),
+      pagado ? { text: `Pagado ${pesos(pagado)} · Saldo ${pesos(saldo)}`, alignment: 'right', margin: [0, -8, 0, 16] } : '',
       ...[notas, reglas.pie, reglas.resolucion].flatMap((text): Content[] => (text ? [{ text, fontSize: 9, margin: [0, 0, 0, 8] }] : [])),
     ],
   });
@@ -78,15 +75,15 @@ export function estadoCuentaPdf(
   const vencido = sum(emitidas, ({ cuentas }) => (cuentas.dias_mora ? cuentas.saldo : 0));
   return pdf(`Estado de cuenta ${cliente.nombre}.pdf`, {
     content: [
-      ...cabeza(reglas, `Estado de cuenta al ${dia(todayInColombia())}`, cliente),
+      ...cabeza(reglas, `Estado de cuenta al ${pdfDay(todayInColombia())}`, cliente),
       { text: `Saldo ${pesos(saldo)} · Vencido ${pesos(vencido)}`, bold: true, fontSize: 13 },
       pdfTable(
         ['Número', 'Mes', 'Vence', 'Total', 'Pagado', 'Saldo'],
         emitidas.map(({ numero, periodo, vencimiento, cuentas }) => [
-          ...[numero ?? '', mes(periodo), `${dia(vencimiento)}${cuentas.dias_mora ? ` (${cuentas.dias_mora} d)` : ''}`],
-          ...[cuentas.total, cuentas.pagado, cuentas.saldo].map((valor) => right(pesos(valor))),
+          ...[numero ?? '', mesEnPalabras(periodo), `${pdfDay(vencimiento)}${cuentas.dias_mora ? ` (${cuentas.dias_mora} d)` : ''}`],
+          ...[cuentas.total, cuentas.pagado, cuentas.saldo].map((valor) => amount(valor)),
         ]),
-        [56, 50, '*', 72, 72, 72],
+        ['auto', '*', 'auto', 'auto', 'auto', 'auto'],
       ),
       ...(reglas.pie ? [{ text: reglas.pie, fontSize: 9 }] : []),
     ],

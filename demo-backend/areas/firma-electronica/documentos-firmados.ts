@@ -1,11 +1,10 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import { createHash } from 'node:crypto';
-import { nowInColombia } from '@core/days/colombia';
 import type { DocumentoFirma } from '@pages/firma-electronica/solicitud-firma';
 import { CONFIG_FIRMA, FirmaGuardada } from '../../company/firmas';
 import type { Demo } from '../../core/area';
 import { pdf } from '../../core/pdf';
-import { pdfFacts, pdfTitle } from '../../core/pdf-parts';
+import { pdfFacts, pdfMoment, pdfSignatures, pdfTitle } from '../../core/pdf-parts';
 import { refuse } from '../../core/refusal';
 import { abrirPdf } from './enviar';
 
@@ -30,20 +29,19 @@ export async function firmarDocumento(
   const { empresa, nit } = company.configFirma.need(CONFIG_FIRMA);
   const original = huellaDe(demo, documento.url);
   const hechos = [
-    ['Documento', documento.nombre],
     ['Firmante', `${firma.empleado} · C.C. ${firma.cedula}`],
-    ['Fecha', `${nowInColombia(Date.parse(firmado.firmado_at)).replace('T', ' ')} (hora de Colombia)`],
+    ['Fecha', `${pdfMoment(firmado.firmado_at)} (hora de Colombia)`],
     ['Método', firmado.metodo],
     ['Código', firma.codigo],
   ] as const;
-  const linea = `${empresa ?? ''}${nit ? ` · NIT ${nit}` : ''}`;
+  const huella = (text: string) => ({ text, fontSize: 9 });
+  const membrete = { nombre: empresa, nit };
 
   const hoja = await pdf('firma.pdf', {
     content: [
-      ...pdfTitle('Firma electrónica', linea),
-      pdfFacts([...hechos, ['Huella del original', original]]),
-      { image: firmado.trazo, fit: [300, 120], margin: [0, 12, 0, 4] },
-      { text: `${firma.empleado}\nC.C. ${firma.cedula}`, bold: true },
+      ...pdfTitle('Firma electrónica', documento.nombre, membrete),
+      pdfFacts([...hechos, ['Huella del original', huella(original)]]),
+      pdfSignatures({ image: firmado.trazo, lines: [firma.empleado, `C.C. ${firma.cedula}`] }),
     ],
   }).catch(() => {
     throw refuse(422, 'No pudimos leer su firma. Bórrela y dibújela de nuevo.', { code: 'bad_picture' });
@@ -55,8 +53,8 @@ export async function firmarDocumento(
 
   const constancia = await pdf('constancia.pdf', {
     content: [
-      ...pdfTitle('Constancia de firma electrónica', linea),
-      pdfFacts([...hechos, ['Huella del original', original], ['Huella del firmado', huellaDe(demo, url)]]),
+      ...pdfTitle('Constancia de firma electrónica', documento.nombre, membrete),
+      pdfFacts([...hechos, ['Huella del original', huella(original)], ['Huella del firmado', huella(huellaDe(demo, url))]]),
       'Cualquiera puede comprobar esta firma con el código, en la página de verificación:',
       { qr: link(`/verificar-firma?c=${firma.codigo}`), fit: 110, margin: [0, 12, 0, 0] },
     ],

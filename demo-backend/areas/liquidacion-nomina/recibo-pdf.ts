@@ -1,12 +1,12 @@
-import { groupedNumber, pesos } from '@core/names/words';
+import { capitalizePersonName } from '@core/names/capitalize';
+import { groupedNumber } from '@core/names/words';
 import type { ConceptoLiquidado } from '@pages/liquidacion-nomina/periodo-liquidacion';
 import type { Content } from 'pdfmake/interfaces';
 import { PersonaLiquidada, reglas } from '../../company/calculo-nomina';
 import type { Company } from '../../company/company';
 import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
-import { pdfFacts, pdfTable, pdfTitle } from '../../core/pdf-parts';
-import { nombreMes } from './periodos';
+import { amount, mesEnPalabras, pdfFacts, pdfTable, pdfTitle, pdfTotals, right } from '../../core/pdf-parts';
 
 /** A person's payslip of a month, as the portal shows it. */
 export function reciboPdf(company: Company, periodo: string, persona: PersonaLiquidada): Promise<FileAnswer> {
@@ -16,27 +16,23 @@ export function reciboPdf(company: Company, periodo: string, persona: PersonaLiq
     pdfTable(
       [titulo, 'Cantidad', 'Valor'],
       [
-        ...lineas.map(({ concepto, cantidad, valor }) => [
-          concepto,
-          cantidad ? groupedNumber(cantidad) : '',
-          { text: pesos(valor), alignment: 'right' as const },
-        ]),
-        [{ text: 'Total', bold: true }, '', { text: pesos(total), bold: true, alignment: 'right' as const }],
+        ...lineas.map(({ concepto, cantidad, valor }) => [concepto, right(cantidad ? groupedNumber(cantidad) : ''), amount(valor)]),
+        [{ text: 'Total', bold: true }, '', amount(total, true)],
       ],
-      ['*', 70, 100],
+      ['*', 70, 'auto'],
     );
   return pdf(`nomina-${periodo}-${cedula}.pdf`, {
+    info: { title: `Desprendible de nómina ${mesEnPalabras(periodo)}` },
     content: [
-      ...pdfTitle('Desprendible de nómina', nombreMes(periodo)),
+      ...pdfTitle('Desprendible de nómina', mesEnPalabras(periodo), { nombre: empresa_nombre, nit: empresa_nit }),
       pdfFacts([
-        ['Empresa', [empresa_nombre, empresa_nit && `NIT ${empresa_nit}`].filter(Boolean).join(' · ')],
         ['Trabajador', `${nombre}, C.C. ${cedula}`],
-        ['Cargo', cargo],
+        ['Cargo', capitalizePersonName(cargo)],
         ['Días', `${dias.trabajados} trabajados de ${dias.vigentes}`],
       ]),
       tabla('Devengado', devengados, total_devengado),
       tabla('Deducciones', deducciones, total_deducciones),
-      { text: `Neto a pagar: ${pesos(neto)}`, bold: true, fontSize: 14, alignment: 'right' },
+      pdfTotals([['Neto a pagar', neto]]),
     ],
   });
 }

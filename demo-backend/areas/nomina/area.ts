@@ -1,8 +1,9 @@
-import { ConceptoNomina, formatPesos, LoteNomina, periodoDeNomina, RegistroNomina } from '@pages/nomina/desprendible';
+import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
+import { ConceptoNomina, LoteNomina, periodoDeNomina, RegistroNomina } from '@pages/nomina/desprendible';
 import type { LoteGuardado, RegistroGuardado } from '../../company/nomina';
 import type { Area } from '../../core/area';
 import { pdf } from '../../core/pdf';
-import { pdfFacts, pdfTable, pdfTitle } from '../../core/pdf-parts';
+import { amount, pdfFacts, pdfTable, pdfTitle, pdfTotals } from '../../core/pdf-parts';
 import { Fields, isRecord, textOf } from '../../core/records';
 import { notFound, refuse } from '../../core/refusal';
 
@@ -108,28 +109,33 @@ export const area: Area = ({ api, company: { lotesNomina, registrosNomina, emple
     const lote = lotesNomina.need(params.id);
     const suyos = registrosDe(lote._id).filter(({ cedula }) => cedula === query['cedula']);
     if (!suyos.length) throw notFound();
-    const filas = (lista: readonly ConceptoNomina[]) =>
-      lista.map(({ etiqueta, valor }) => [etiqueta, { text: formatPesos(valor), alignment: 'right' as const }]);
+    const tabla = (titulo: string, lista: readonly ConceptoNomina[], total: number) =>
+      pdfTable(
+        [titulo, 'Valor'],
+        [...lista.map(({ etiqueta, valor }) => [etiqueta, amount(valor)]), [{ text: 'Total', bold: true }, amount(total, true)]],
+        ['*', 'auto'],
+      );
     return pdf(`desprendible-${query['cedula'] ?? ''}.pdf`, {
-      content: suyos.flatMap((registro, index) => [
-        { text: '', ...(index && { pageBreak: 'before' as const }) },
-        ...pdfTitle('Desprendible de pago', [lote.periodo_label, periodoDeNomina(lote, ' al ')].filter(Boolean).join(' · ')),
-        pdfFacts([
-          ['Nombre', registro.nombre],
-          ['Documento', registro.cedula],
-          ['Cargo', registro.cargo],
-          ['Días trabajados', registro.dias_trabajados],
-          ['Nómina', lote.numero],
-          ['Sede', lote.sede_label ?? ''],
-        ]),
-        pdfTable(['Devengados', ''], filas(registro.devengados), ['*', 110]),
-        pdfTable(['Deducciones', ''], filas(registro.deducciones), ['*', 110]),
-        pdfFacts([
-          ['Total devengado', formatPesos(registro.total_devengado)],
-          ['Total deducciones', formatPesos(registro.total_descuentos)],
-        ]),
-        { text: `Neto a pagar: ${formatPesos(registro.neto_a_pagar)}`, bold: true, fontSize: 14, alignment: 'right' as const },
-      ]),
+      info: { title: `Desprendible de pago ${lote.periodo_label}` },
+      content: suyos.map((registro, index) => ({
+        ...(index && { pageBreak: 'before' as const }),
+        stack: [
+          ...pdfTitle('Desprendible de pago', [lote.periodo_label, periodoDeNomina(lote, ' al ')].filter(Boolean).join(' · '), {
+            ...{ nombre: capitalizeUnitName(lote.empresa_nombre), nit: lote.empresa_nit },
+          }),
+          pdfFacts([
+            ['Nombre', capitalizePersonName(registro.nombre)],
+            ['Documento', registro.cedula],
+            ['Cargo', capitalizePersonName(registro.cargo)],
+            ['Días trabajados', registro.dias_trabajados],
+            ['Nómina', lote.numero],
+            ['Sede', lote.sede_label ?? ''],
+          ]),
+          tabla('Devengados', registro.devengados, registro.total_devengado),
+          tabla('Deducciones', registro.deducciones, registro.total_descuentos),
+          pdfTotals([['Neto a pagar', registro.neto_a_pagar]]),
+        ],
+      })),
     });
   });
 };

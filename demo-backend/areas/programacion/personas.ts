@@ -1,10 +1,13 @@
 import type { CalendarioPersona, PersonaProgramacion, PersonasProgramacion } from '@pages/programacion/programacion';
 import { TIPOS_PERSONA, turnoLabel } from '@pages/programacion/programacion';
+import { counted, groupedNumber } from '@core/names/words';
+import type { TableCell, TDocumentDefinitions } from 'pdfmake/interfaces';
 import type { Company } from '../../company/company';
 import { agrupar, horarioTexto } from '../../company/turnos';
 import type { Demo } from '../../core/area';
 import { textOf } from '../../core/records';
 import { pdf } from '../../core/pdf';
+import { GREY, LINE, pdfTitle } from '../../core/pdf-parts';
 import { refuse } from '../../core/refusal';
 import { diasDe } from './mes';
 import { nombreMes, nombrePersona, nombrePuesto, periodoDe, planActual } from './plan';
@@ -63,25 +66,31 @@ function calendario(company: Company, employee_id: string, periodo: string): Cal
 const SEMANA = ['Lun', 'Mar', 'Mié', 'Jue', 'Vie', 'Sáb', 'Dom'];
 
 /** The same month on a sheet of paper. */
-function hoja({ empleado, nombre_mes, resumen, dias }: CalendarioPersona) {
+function hoja({ empleado, nombre_mes, resumen, dias }: CalendarioPersona): TDocumentDefinitions {
   const vacios = Array.from({ length: ((dias[0]?.dow ?? 1) + 6) % 7 }, () => '');
-  const celdas = dias.map(({ d, novedad, turnos }) => {
+  const celdas = dias.map(({ d, novedad, turnos }): TableCell => {
     const lines = [novedad?.nombre, ...turnos.map(({ turno, puesto, horario }) => `${turnoLabel(turno)} ${horario}\n${puesto}`)];
-    return { text: [{ text: `${d}\n`, bold: true }, lines.filter(Boolean).join('\n') || 'Descansa'], fontSize: 8 };
+    const texto = lines.filter(Boolean).join('\n');
+    return { text: [{ text: `${d}\n`, bold: true, fontSize: 10 }, texto || { text: 'Descansa', color: GREY }], fontSize: 8 };
   });
   const todas = [...vacios, ...celdas];
   while (todas.length % 7) todas.push('');
   const semanas = Array.from({ length: todas.length / 7 }, (_, index) => todas.slice(index * 7, index * 7 + 7));
   return {
-    pageOrientation: 'landscape' as const,
+    pageOrientation: 'landscape',
     pageMargins: 36,
     content: [
-      { text: empleado.nombre, fontSize: 16, bold: true },
+      ...pdfTitle(
+        empleado.nombre,
+        `C.C. ${empleado.cedula} · ${nombre_mes} · ${counted(resumen.turnos, 'turno', 'turnos')} · ${groupedNumber(resumen.horas)} h`,
+      ),
       {
-        text: `C.C. ${empleado.cedula} · ${nombre_mes} · ${resumen.turnos} turnos · ${resumen.horas} h`,
-        margin: [0, 2, 0, 10] as [number, number, number, number],
+        layout: { hLineColor: () => LINE, vLineColor: () => LINE, hLineWidth: () => 0.75, vLineWidth: () => 0.75 },
+        table: {
+          ...{ headerRows: 1, dontBreakRows: true, widths: SEMANA.map(() => '*'), heights: (row: number) => (row ? 56 : 14) },
+          body: [SEMANA.map((text) => ({ text, bold: true })), ...semanas],
+        },
       },
-      { table: { headerRows: 1, widths: SEMANA.map(() => '*'), heights: (row: number) => (row ? 62 : 14), body: [SEMANA, ...semanas] } },
     ],
   };
 }

@@ -24,16 +24,11 @@ export const area: Area = ({ api, company: { reglamentos } }) => {
     return { item: newestFirst().find((version) => version._id === _id) };
   });
   api.get('/reglamento/:id/pdf', 'signed in', ({ params }) => {
-    const { version, html = '' } = reglamentos.need(params.id);
+    const { titulo, version, html = '' } = reglamentos.need(params.id);
     const print = (pictures: boolean): Promise<FileAnswer> =>
       pdf(`reglamento_v${version}.pdf`, {
+        info: { title: `${titulo} · versión ${version}` },
         content: fromHtml(html, { pictures }),
-        footer: (page, pages) => ({
-          text: `Versión ${version} · página ${page} de ${pages}`,
-          alignment: 'center',
-          fontSize: 8,
-          margin: 20,
-        }),
       });
     // A damaged picture shows only now.
     return print(true)

@@ -9,6 +9,7 @@ import type { Area } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { newId } from '../../core/collection';
 import { answerList, Fields, isRecord, textOf } from '../../core/records';
+import { enPalabras } from '../../core/pdf-parts';
 import { notFound, refuse } from '../../core/refusal';
 import { seesEmployee } from '../../core/scope';
 import { readOptional } from '../../core/typed';
@@ -17,7 +18,7 @@ import { terminarContratos } from '../empleados/contratos';
 import { anotar } from '../empleados/empleados';
 import { enviarAFirma } from '../firma-electronica/enviar';
 import { abrirRetiro, diaDeRetiro } from './abrir-retiro';
-import { cartaPdf, cartaSugerida, enPalabras, pazYSalvoPdf } from './carta';
+import { cartaPdf, cartaSugerida, pazYSalvoPdf } from './carta';
 import { pendientesDe } from './pendientes';
 
 const read = 'retiros.read';

@@ -1,5 +1,4 @@
 import { todayInColombia } from '@core/days/colombia';
-import { MESES_COMPLETOS, dayParts } from '@core/days/days';
 import { ESTADOS_CONCEPTO } from '@pages/retiros/retiro';
 import type { Content } from 'pdfmake/interfaces';
 import type { Company } from '../../company/company';
@@ -8,13 +7,7 @@ import { nombrePropio } from '../../company/names';
 import { CONFIG_RETIROS, MOTIVOS_DE_RETIRO, RetiroGuardado } from '../../company/retiros';
 import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
-import { pdfFacts, pdfTable, pdfTitle } from '../../core/pdf-parts';
-
-/** 5 de marzo de 2026 */
-export function enPalabras(dia: string | null | undefined): string {
-  const [year, month = 0, day] = dayParts(dia) ?? [];
-  return year ? `${day} de ${MESES_COMPLETOS[month - 1] ?? ''} de ${year}` : '________';
-}
+import { enPalabras, pdfFacts, pdfSignatures, pdfTable, pdfTitle } from '../../core/pdf-parts';
 
 /** What the letter says where nobody has written another one. */
 export function cartaSugerida(company: Company, retiro: RetiroGuardado): string {
@@ -35,13 +28,7 @@ export function cartaSugerida(company: Company, retiro: RetiroGuardado): string 
 
 const firmas = (company: Company, nombre: string, cedula: string): Content => {
   const { representante, cargo_firma, empresa } = company.configRetiros.need(CONFIG_RETIROS);
-  return {
-    margin: [0, 48, 0, 0],
-    columns: [
-      `_______________________\n${representante ?? ''}\n${cargo_firma ?? ''}\n${empresa ?? ''}`,
-      `_______________________\n${nombre}\nC.C. ${cedula}\nRecibido`,
-    ],
-  };
+  return pdfSignatures({ lines: [representante, cargo_firma, empresa] }, { lines: [nombre, `C.C. ${cedula}`, 'Recibido'] });
 };
 
 export function cartaPdf(company: Company, retiro: RetiroGuardado): Promise<FileAnswer> {
@@ -50,8 +37,11 @@ export function cartaPdf(company: Company, retiro: RetiroGuardado): Promise<File
   const nombre = nombrePropio(empleado);
   return pdf(`Carta de retiro ${nombre}.pdf`, {
     content: [
-      ...pdfTitle('Comunicación de retiro', `${empresa ?? ''}${nit ? ` · NIT ${nit}` : ''}`),
-      `${ciudad ?? ''}, ${enPalabras(retiro.fecha_notificacion ?? todayInColombia())}\n\nSeñor(a)\n${nombre}\nC.C. ${empleado.cedula}\n\n`,
+      ...pdfTitle('Comunicación de retiro', `${ciudad ?? ''}, ${enPalabras(retiro.fecha_notificacion ?? todayInColombia())}`, {
+        nombre: empresa,
+        nit,
+      }),
+      `Señor(a)\n${nombre}\nC.C. ${empleado.cedula}\n\n`,
       retiro.carta_texto || cartaSugerida(company, retiro),
       firmas(company, nombre, empleado.cedula),
     ],
@@ -60,11 +50,11 @@ export function cartaPdf(company: Company, retiro: RetiroGuardado): Promise<File
 
 export function pazYSalvoPdf(company: Company, retiro: RetiroGuardado): Promise<FileAnswer> {
   const empleado = company.empleados.need(retiro.employee_id);
-  const { nit, empresa } = company.configRetiros.need(CONFIG_RETIROS);
+  const { ciudad, nit, empresa } = company.configRetiros.need(CONFIG_RETIROS);
   const nombre = nombrePropio(empleado);
   return pdf(`Paz y salvo ${nombre}.pdf`, {
     content: [
-      ...pdfTitle('Paz y salvo', `${empresa ?? ''}${nit ? ` · NIT ${nit}` : ''}`),
+      ...pdfTitle('Paz y salvo', `${ciudad ?? ''}, ${enPalabras(todayInColombia())}`, { nombre: empresa, nit }),
       pdfFacts([
         ['Colaborador', `${nombre} · C.C. ${empleado.cedula}`],
         ['Cargo', cargoDe(company, empleado)],
@@ -74,6 +64,7 @@ export function pazYSalvoPdf(company: Company, retiro: RetiroGuardado): Promise<
       pdfTable(
         ['Concepto', 'Estado', 'Observación'],
         retiro.paz_y_salvo.map(({ item, estado, obs }) => [item, ESTADOS_CONCEPTO[estado], obs || '—']),
+        ['*', 80, '*'],
       ),
       firmas(company, nombre, empleado.cedula),
     ],

@@ -1,6 +1,7 @@
 import type { Evaluacion } from '@pages/talento/evaluacion';
 import type { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
+import { pdfFacts, pdfParagraph, pdfSignatures, pdfTable, pdfTitle, right } from '../../core/pdf-parts';
 
 /** The review on paper, to be signed by both. */
 export function evaluacionPdf(evaluacion: Evaluacion): Promise<FileAnswer> {
@@ -13,31 +14,27 @@ export function evaluacionPdf(evaluacion: Evaluacion): Promise<FileAnswer> {
   return pdf(`Evaluación ${empleado} ${periodo}.pdf`, {
     info: { title: `Evaluación de desempeño de ${empleado}, ${periodo}` },
     content: [
-      { text: 'Evaluación de desempeño', bold: true, fontSize: 18, color: '#0F2A5C' },
-      { text: empleado, fontSize: 14, margin: [0, 4, 0, 2] },
-      { text: `${cargo ?? ''} · ${plantilla ?? ''} · período ${periodo} · evaluador ${evaluador ?? ''}`, color: '#64748b' },
-      {
-        margin: [0, 16, 0, 8],
-        layout: 'lightHorizontalLines',
-        table: {
-          widths: ['*', 'auto', 'auto', '*'],
-          headerRows: 1,
-          body: [
-            ['Criterio', 'Peso', 'Nota', 'Comentario'].map((text) => ({ text, bold: true })),
-            ...notas.map(({ criterio, peso, nota, comentario }) => [criterio, String(peso ?? ''), String(nota ?? '—'), comentario ?? '']),
-          ],
-        },
-      },
+      ...pdfTitle('Evaluación de desempeño', `Período ${periodo}`),
+      pdfFacts([
+        ['Evaluado', empleado],
+        ['Cargo', cargo ?? ''],
+        ['Evaluador', evaluador ?? ''],
+        ['Plantilla', plantilla ?? ''],
+      ]),
+      pdfTable(
+        ['Criterio', 'Peso', 'Nota', 'Comentario'],
+        notas.map(({ criterio, peso, nota, comentario }) => [
+          ...[criterio, right(String(peso ?? '')), right(String(nota ?? '—'))],
+          comentario ?? '',
+        ]),
+        ['*', 'auto', 'auto', '*'],
+      ),
       {
         text: total === null || total === undefined ? 'Sin calificar' : `Puntaje: ${total} de 100 · ${resultado ?? ''}`,
-        bold: true,
-        fontSize: 13,
+        ...{ bold: true, fontSize: 13, margin: [0, 0, 0, 8] },
       },
-      ...textos.flatMap(([titulo, texto]) =>
-        texto ? [{ text: titulo, bold: true, margin: [0, 12, 0, 2] as [number, number, number, number] }, { text: texto }] : [],
-      ),
-      { text: '______________________          ______________________', margin: [0, 60, 0, 2] },
-      { text: 'Evaluador                                      Evaluado', fontSize: 9, color: '#64748b' },
+      ...textos.flatMap(([titulo, texto]) => pdfParagraph(titulo, texto)),
+      pdfSignatures({ lines: [evaluador, 'Evaluador'] }, { lines: [empleado, 'Evaluado'] }),
     ],
   });
 }

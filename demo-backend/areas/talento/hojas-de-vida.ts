@@ -8,6 +8,7 @@ import { nombrePropio } from '../../company/names';
 import type { Demo } from '../../core/area';
 import { FileAnswer } from '../../core/file-answer';
 import { pdf } from '../../core/pdf';
+import { GREY, pdfFacts, pdfHeading, pdfTitle } from '../../core/pdf-parts';
 import { textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { seesEmployee } from '../../core/scope';
@@ -30,20 +31,20 @@ export function hojasDeVidaRoutes({ api, company, files }: Demo): void {
   }));
 
   const hojaDeVida = async (empleado: Empleado): Promise<Uint8Array> => {
-    const datos = [
-      ['Documento', empleado.cedula],
-      ['Cargo', cargoDe(company, empleado)],
-      ['Celular', empleado.celular],
-      ['Correo', empleado.email],
-    ] as const;
     const formacion = estudios.filter(({ employee_id }) => employee_id === empleado._id);
     const { bytes } = await pdf('hoja-de-vida.pdf', {
       content: [
-        { text: 'Marovia Ltda', bold: true, color: '#0F2A5C' },
-        { text: nombrePropio(empleado), bold: true, fontSize: 18, margin: [0, 8, 0, 12] },
-        ...datos.map(([label, value]) => ({ text: `${label}: ${value || '—'}` })),
-        { text: 'Estudios', bold: true, margin: [0, 14, 0, 4] },
-        { ul: formacion.map(({ titulo, institucion }) => [titulo, institucion].filter(Boolean).join(' · ')) },
+        ...pdfTitle(nombrePropio(empleado), 'Hoja de vida'),
+        pdfFacts([
+          ['Documento', empleado.cedula],
+          ['Cargo', cargoDe(company, empleado)],
+          ['Celular', empleado.celular ?? ''],
+          ['Correo', empleado.email ?? ''],
+        ]),
+        pdfHeading('Estudios'),
+        formacion.length
+          ? { ul: formacion.map(({ titulo, institucion }) => [titulo, institucion].filter(Boolean).join(' · ')) }
+          : { text: 'Sin registros.', color: GREY },
       ],
     });
     return bytes;
