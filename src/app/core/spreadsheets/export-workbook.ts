@@ -9,6 +9,8 @@ export interface SheetColumn<Row> {
   /** In characters; left out, it follows the label. */
   width?: number;
   formatter?: (row: Row) => unknown;
+  /** It holds money. */
+  amount?: boolean;
 }
 
 export interface SheetSpec<Row> {
@@ -31,6 +33,8 @@ export function exportWorkbook<Rows extends readonly unknown[]>(
       name,
       rows: [columns.map(({ label }) => label), ...rows.map((row) => columns.map((column) => cellOf(row, column)))],
       widths: columns.map(({ width, label }) => width || columnWidth(label)),
+      headings: 1,
+      amounts: columns.flatMap(({ amount, label }) => (amount ? [label] : [])),
     })),
   );
 }

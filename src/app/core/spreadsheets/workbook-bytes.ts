@@ -1,5 +1,6 @@
 import { CellObject, utils, write } from '@e965/xlsx';
 import type { Cell, Sheet } from './workbook';
+import { withHeadings } from './workbook-headings';
 
 const LONGEST_TEXT = 32_767;
 const LONGEST_NAME = 31;
@@ -9,12 +10,28 @@ const RESERVED = 'History';
 /** The contents of an .xlsx file. */
 export function workbookBytes(sheets: readonly Sheet[]): ArrayBuffer {
   const book = utils.book_new();
-  for (const { name, rows, widths } of sheets) {
-    const sheet = utils.aoa_to_sheet(rows.map((row) => row.map(typedCell)));
-    if (widths) sheet['!cols'] = widths.map((wch) => ({ wch }));
+  for (const { name, rows, widths, headings = 0, amounts = [] } of sheets) {
+    const money = (rows[headings - 1] ?? []).map((title) => amounts.includes(String(title)));
+    const sheet = utils.aoa_to_sheet(rows.map((row) => row.map((value, place) => typedCell(value, money[place]))));
+    sheet['!cols'] = (widths ?? fitting(rows)).map((wch) => ({ wch }));
     utils.book_append_sheet(book, sheet, distinctName(cleanSheetName(name), [RESERVED, ...book.SheetNames]));
   }
-  return write(book, { type: 'array', bookType: 'xlsx', compression: true }) as ArrayBuffer;
+  const plain = write(book, { type: 'array', bookType: 'xlsx' }) as ArrayBuffer;
+  return withHeadings(
+    plain,
+    sheets.map(({ headings = 0 }) => headings),
+  );
+}
+
+/** As wide as the longest text of each column, within reason. */
+function fitting(rows: Sheet['rows']): number[] {
+  const widths: number[] = [];
+  for (const row of rows)
+    row.forEach((value, place) => {
+      const length = value instanceof Date ? 16 : String(value ?? '').length;
+      widths[place] = Math.min(50, Math.max(widths[place] ?? 10, length + 2));
+    });
+  return widths;
 }
 
 /** A sheet's name as the format allows it: no apostrophe at either end. */
@@ -32,11 +49,11 @@ function distinctName(name: string, taken: readonly string[]): string {
 }
 
 /** A text stays a text, also when it begins with "=". */
-function typedCell(value: Cell): CellObject | null {
+function typedCell(value: Cell, isMoney = false): CellObject | null {
   if (value === null || value === undefined) return null;
   if (typeof value === 'string') return { t: 's', v: value.slice(0, LONGEST_TEXT) };
   if (typeof value === 'boolean') return { t: 'b', v: value };
-  if (typeof value === 'number') return Number.isFinite(value) ? { t: 'n', v: value } : null;
+  if (typeof value === 'number') return Number.isFinite(value) ? { t: 'n', v: value, ...(isMoney && { z: '#,##0' }) } : null;
   const hasTime = value.getHours() + value.getMinutes() > 0;
   return { t: 'n', v: serialDay(value), z: hasTime ? 'dd/mm/yyyy hh:mm' : 'dd/mm/yyyy' };
 }

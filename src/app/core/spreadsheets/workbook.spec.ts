@@ -145,3 +145,25 @@ it.each<[string, BlobPart]>([
 ])('refuses %s', async (_, content) => {
   await expect(readWorkbook(new Blob([content]))).rejects.toThrow();
 });
+
+it('keeps the titles in bold and in sight, money apart from other numbers, and columns as wide as their texts', async () => {
+  const saved = savedFiles();
+  const rows = [['Nómina <de> marzo'], [], ['Nombre', 'Año', 'Neto'], ['x'.repeat(28), 2026, 1234567]];
+  await writeWorkbook('nomina', [
+    { name: 'Nómina', rows, headings: 3, amounts: ['Neto'] },
+    { name: 'Notas', rows: [['Sin títulos']] },
+  ]);
+  const { read } = await import('@e965/xlsx');
+  const book = read(await saved[0]!.file.arrayBuffer(), { cellStyles: true, cellNF: true, bookFiles: true });
+  const { files } = book as unknown as { files: Record<string, { content: Uint8Array }> };
+  const text = (name: string): string => new TextDecoder().decode(Uint8Array.from(files[name]!.content));
+  const [styles, nomina, notas] = [text('xl/styles.xml'), text('xl/worksheets/sheet1.xml'), text('xl/worksheets/sheet2.xml')];
+  const [, style] = /<c s="(\d+)" r="A3"/.exec(nomina)!;
+  const formats = /<cellXfs count="(\d+)">(.*)<\/cellXfs>/.exec(styles)!;
+  expect([Number(formats[1]), formats[2]!.match(/<xf /g)!.length]).toEqual([Number(style) + 1, Number(style) + 1]);
+  expect(nomina).toContain('ySplit="3" topLeftCell="A4"');
+  expect(notas).not.toContain('<pane');
+  const sheet = book.Sheets['Nómina']!;
+  expect([sheet['B4'].z, sheet['C4'].z, sheet['A1'].v]).toEqual(['General', '#,##0', 'Nómina <de> marzo']);
+  expect(sheet['!cols']!.map(({ width }) => Math.floor(width!))).toEqual([30, 10, 10]);
+});

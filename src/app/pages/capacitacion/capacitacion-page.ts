@@ -119,7 +119,7 @@ export class CapacitacionPage {
       return;
     }
     const widths = [14, 36, 28, ...vista.cursosVisibles.map(() => 18)];
-    const sheet = { name: 'Matriz PEIS', rows: filasDe(vista, this.matriz()), widths };
+    const sheet = { name: 'Matriz PEIS', rows: filasDe(vista, this.matriz()), headings: 1, widths };
     this.exportando.run(() => writeWorkbook(datedName('matriz-capacitacion'), [sheet]), {
       done: () => {
         this.messages.success(

@@ -33,7 +33,7 @@ const COLUMNAS: readonly SheetColumn<Empleado>[] = [
   { key: 'fecha_ingreso', label: 'Fecha ingreso', width: 16, formatter: ({ fecha_ingreso }) => formatDateDmy(fecha_ingreso) },
   { key: 'fecha_terminacion', label: 'Fecha terminación', width: 16, formatter: (empleado) => formatDateDmy(empleado.fecha_terminacion) },
   { key: 'fecha_terminacion_motivo', label: 'Motivo terminación', width: 24 },
-  { key: 'salario', label: 'Salario', width: 14 },
+  { key: 'salario', label: 'Salario', width: 14, amount: true },
   { key: 'eps', label: 'EPS', width: 18 },
   { key: 'arl', label: 'ARL', width: 18 },
   { key: 'afp', label: 'AFP', width: 18, formatter: ({ afp, pension }) => afp || pension },

@@ -44,7 +44,7 @@ it('answers fill a sheet for each form, without pictures', () => {
     ],
     [FORM],
   );
-  expect(sheets).toEqual([
+  expect(sheets).toMatchObject([
     {
       name: 'Revisión  turno noche',
       rows: [
@@ -60,7 +60,7 @@ it('answers fill a sheet for each form, without pictures', () => {
       ],
     },
   ]);
-  expect(hojasDeRespuestas([], [])).toEqual([{ name: 'Respuestas', rows: [['Mensaje'], ['Sin respuestas']] }]);
+  expect(hojasDeRespuestas([], [])).toMatchObject([{ name: 'Respuestas', rows: [['Mensaje'], ['Sin respuestas']] }]);
 });
 
 it('figures are drawn against the largest, and coverage against its plan', () => {

@@ -24,6 +24,7 @@ export const downloadTemplate = (): Promise<void> =>
         ['tipo_documento', 'cedula', 'nombres', 'apellidos', 'email', 'telefono', 'genero'],
         ['cc', '1012345678', 'Juan Carlos', 'Pérez Gómez', 'juan.perez@correo.com', '3001234567', 'masculino'],
       ],
+      headings: 1,
       widths: [16, 16, 22, 22, 28, 14, 12],
     },
     { name: 'Instrucciones', rows: INSTRUCCIONES.map((line) => [line]), widths: [90] },

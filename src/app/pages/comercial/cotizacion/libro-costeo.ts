@@ -7,6 +7,11 @@ type Cabeza = Pick<Cotizacion, 'numero' | 'empresa'> | null;
 export const nombreDelLibro = (cotizacion: Cabeza): string =>
   `Costeo_${(cotizacion?.numero ?? 'cotizacion').replace(/[^A-Za-z0-9-]+/g, '_')}.xlsx`;
 
+const MONTOS = [
+  ...['Valor unitario', 'Valor mensual', 'Tarifa mínima', 'Nómina', 'Dotación', 'Gastos', 'Variables', 'Costo', 'Utilidad'],
+  ...['Valor anual', 'Mensual'],
+];
+
 /** What a quotation costs and leaves, for whoever works on with it in a spreadsheet. */
 export function hojasDeCosteo({ items, resultado }: SimulacionCotizacion, cotizacion: Cabeza): Sheet[] {
   const { resumen, operacionales, variables, supervisores = [] } = resultado;
@@ -63,7 +68,7 @@ export function hojasDeCosteo({ items, resultado }: SimulacionCotizacion, cotiza
   }
   return [
     { name: 'Resumen', rows: resumenRows, widths: [36, 22] },
-    { name: 'Servicios', rows: servicios, widths: [28, 34, 10, 10, 16, 16, 16, 14, 12, 12, 12, 14, 14, 10] },
-    { name: 'Gastos', rows: gastos, widths: [34, 14, 10, 10, 16, 16] },
+    { name: 'Servicios', rows: servicios, headings: 1, amounts: MONTOS, widths: [28, 34, 10, 10, 16, 16, 16, 14, 12, 12, 12, 14, 14, 10] },
+    { name: 'Gastos', rows: gastos, headings: 1, amounts: MONTOS, widths: [34, 14, 10, 10, 16, 16] },
   ];
 }

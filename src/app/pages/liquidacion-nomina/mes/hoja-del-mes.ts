@@ -28,5 +28,7 @@ export const hojaDelMes = ({ nombre, items = [] }: PeriodoLiquidacion): Sheet =>
     COLUMNAS.map(([titulo]) => titulo),
     ...items.map((persona) => COLUMNAS.map(([, , valor]) => valor(persona))),
   ],
+  headings: 3,
+  amounts: ['Devengado', 'Deducciones', 'Neto', 'Aportes empresa', 'Provisiones', 'Costo total'],
   widths: COLUMNAS.map(([, ancho]) => ancho),
 });

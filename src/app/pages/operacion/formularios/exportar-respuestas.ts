@@ -5,13 +5,14 @@ import { camposDe, FormularioOperacion, mostrar, RespuestaFormulario } from '../
 
 /** Each form has a sheet of its own, with a column for each question that is answered in words. */
 export function hojasDeRespuestas(respuestas: readonly RespuestaFormulario[], formularios: readonly FormularioOperacion[]): Sheet[] {
-  if (!respuestas.length) return [{ name: 'Respuestas', rows: [['Mensaje'], ['Sin respuestas']] }];
+  if (!respuestas.length) return [{ name: 'Respuestas', rows: [['Mensaje'], ['Sin respuestas']], headings: 1 }];
   return [...new Set(respuestas.map(({ formulario_id }) => formulario_id))].map((id) => {
     const grupo = respuestas.filter(({ formulario_id }) => formulario_id === id);
     const { formulario_nombre, valores } = grupo[0] ?? {};
     const campos = camposDe({ formulario_id: id, valores }, formularios).filter(({ tipo }) => tipo !== 'foto' && tipo !== 'firma');
     return {
       name: (formulario_nombre || id).replace(/[\\/?*[\]:]/g, ' '),
+      headings: 1,
       rows: [
         ['Fecha', 'Puesto', 'Autor', ...campos.map(({ etiqueta }) => etiqueta.slice(0, 60)), 'Hallazgos'],
         ...grupo.map(({ at, un_nombre, autor, valores = {}, alertas = [] }) => [

@@ -19,6 +19,7 @@ export function hojaDeMatriz({ puesto, nombre_mes, dias, filas, sin_cubrir }: Ma
       ]),
       ['Sin cubrir', '', '', ...dias.map(({ f }) => (sin_cubrir[f] ?? []).map(({ t }) => t).join('/')), ''],
     ],
+    headings: 4,
     widths: [32, 13, 11, ...dias.map(() => 4), 7],
   };
 }
