@@ -31,7 +31,7 @@ const conLineas = (ruta: RutaForm): RutaForm => ({ ...ruta, puntos: lineasPuntos
   template: `
     <section class="card">
       @if (central.puedeEditar) {
-        <div class="p-3"><p-button label="Nueva ruta" icon="pi pi-plus" size="small" (onClick)="ruta.create()" /></div>
+        <div class="flex justify-end p-3"><p-button label="Nueva ruta" icon="pi pi-plus" (onClick)="ruta.create()" /></div>
       }
       <mv-list-table
         label="Rutas guardadas"

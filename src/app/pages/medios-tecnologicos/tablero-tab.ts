@@ -17,7 +17,7 @@ import { claseEstadoRequerimiento, KpisRequerimientos } from './requerimiento-me
   selector: 'mv-medios-tablero',
   imports: [BarrasMedios, EmptyPanel, EtiquetaMedio, FailedPanel, Placeholder, RowAction],
   templateUrl: './tablero-tab.html',
-  host: { class: 'grid grid-cols-1 gap-4 lg:grid-cols-2' },
+  host: { class: 'grid grid-cols-1 items-start gap-4 lg:grid-cols-2' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class MediosTableroTab {

@@ -27,9 +27,10 @@ const DAY_MS = 86_400_000;
       display: inline-block;
       min-width: 4.2rem;
       padding: 0 0.5rem;
-      border-radius: 999px;
+      border-radius: 0.375rem;
       font-size: 0.7rem;
       font-weight: 600;
+      line-height: 1.2rem;
       text-align: center;
     }
     .urgente {

@@ -12,6 +12,7 @@ import { estadoDe } from '@core/names/words';
 import { RutaMapa } from '@shared/maps/ruta-mapa';
 import { DIALOG } from '@shared/page/dialog';
 import { Placeholder } from '@shared/page/placeholder';
+import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
@@ -27,7 +28,7 @@ import { DecisionGasto, LineaTiempo } from './linea-tiempo';
 /** One service: where it is, what was reported, and what the control room does about it. */
 @Component({
   selector: 'mv-servicio-escolta-dialog',
-  imports: [Button, CampoEnlace, DIALOG, FechaPipe, FormsModule, InputText, LineaTiempo, Placeholder, RutaMapa, StateTag],
+  imports: [Button, CampoEnlace, DIALOG, FechaPipe, FormsModule, InputText, LineaTiempo, Placeholder, RowAction, RutaMapa, StateTag],
   templateUrl: './detalle-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

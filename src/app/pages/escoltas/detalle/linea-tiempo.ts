@@ -65,6 +65,8 @@ const DECISIONES: readonly { label: string; danger?: boolean; decision: Required
           }
           <mv-miniaturas [urls]="reporte.fotos" [width]="84" />
         </li>
+      } @empty {
+        <li class="text-sm text-surface-500 dark:text-surface-400">El servicio aún no tiene reportes.</li>
       }
     </ol>
 

@@ -15,7 +15,7 @@ import { ExternoDialog } from './externo-dialog';
     <section class="card">
       <mv-filter-bar [list]="lista" search="Nombre, cédula o placa">
         @if (central.puedeEditar) {
-          <p-button label="Nuevo escolta por ocasión" icon="pi pi-plus" size="small" (onClick)="ficha.abrirExterno(null)" />
+          <p-button label="Nuevo escolta por ocasión" icon="pi pi-plus" (onClick)="ficha.abrirExterno(null)" />
         }
       </mv-filter-bar>
       <mv-results-bar [list]="lista" one="escolta" many="escoltas" />

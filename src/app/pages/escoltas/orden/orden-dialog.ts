@@ -10,6 +10,7 @@ import { MoneyField } from '@shared/fields/money-field';
 import { MomentField } from '@shared/fields/moment-field';
 import { Why } from '@shared/fields/why';
 import { FormDialog } from '@shared/page/form-dialog';
+import { RowAction } from '@shared/page/row-action';
 import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -34,7 +35,7 @@ const VEHICULO: readonly { key: keyof VehiculoEscoltado; label: string }[] = [
   selector: 'mv-orden-escolta-dialog',
   imports: [
     ...[CheckField, DecimalField, Field, Fluid, FormDialog, FormsModule, InputText, Why],
-    ...[LookupField, MomentField, MoneyField, SelectField, Textarea, Why],
+    ...[LookupField, MomentField, MoneyField, RowAction, SelectField, Textarea, Why],
   ],
   templateUrl: './orden-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,

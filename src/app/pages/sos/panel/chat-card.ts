@@ -53,6 +53,10 @@ const SHORTEST_BYTES = 1024;
       color: #fff;
       background: var(--color-marca);
     }
+    :host-context(.app-dark) .bubble:not(.own) {
+      color: var(--p-surface-0);
+      background: var(--p-surface-700);
+    }
     .round {
       display: grid;
       flex: none;
