@@ -26,7 +26,7 @@ export const photoOf = ({ foto_url, avatar_url }: Persona): string => (foto_url 
       }
     </span>
     <span class="min-w-0 flex-1">
-      <span class="block truncate font-medium">{{ name() }}</span>
+      <span class="block truncate font-medium" [title]="name()">{{ name() }}</span>
       <span class="block font-mono text-xs text-surface-500 dark:text-surface-400">{{ documentLabel() }}{{ persona().cedula }}</span>
     </span>
     <ng-content />

@@ -36,7 +36,7 @@ import { UnIntendenciaAnotaciones } from '../un-intendencia-anotaciones';
             (click)="alternarItem(item)"
           >
             <i class="pi pi-box text-lg text-primary" aria-hidden="true"></i>
-            <span class="min-w-48 flex-1">
+            <span class="flex-1 basis-[calc(100%-3rem)] sm:basis-48">
               <span class="flex flex-wrap items-center gap-2 font-medium">
                 @if (placa(item); as text) {
                   <span class="rounded bg-surface-800 px-1.5 py-0.5 font-mono text-xs text-white dark:bg-surface-700">{{ text }}</span>
@@ -68,7 +68,7 @@ import { UnIntendenciaAnotaciones } from '../un-intendencia-anotaciones';
               <i class="pi pi-comment mr-1 text-xs" aria-hidden="true"></i
               >{{ notas ? notas + (notas === 1 ? ' anotación' : ' anotaciones') : 'Anotar' }}
             </span>
-            <i class="pi {{ open ? 'pi-chevron-up' : 'pi-chevron-down' }} text-sm" aria-hidden="true"></i>
+            <i class="pi {{ open ? 'pi-chevron-up' : 'pi-chevron-down' }} ml-auto text-sm" aria-hidden="true"></i>
           </button>
           @if (open) {
             <div class="border-t border-dashed border-surface-200 p-4 dark:border-surface-800">

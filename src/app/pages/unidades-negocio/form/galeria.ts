@@ -16,7 +16,7 @@ import { UnFormStore } from './un-form-store';
       Sube fotos representativas de la UN (fachada, accesos, garita, etc.). Marca una como <b>principal</b> con la estrella — esa se usa de
       portada.
     </p>
-    <div class="grid grid-cols-[repeat(auto-fill,minmax(170px,1fr))] gap-4">
+    <div class="grid grid-cols-[repeat(auto-fill,minmax(min(170px,45%),1fr))] gap-4">
       @for (foto of store.form().fotos; track foto.url) {
         <figure>
           <div
