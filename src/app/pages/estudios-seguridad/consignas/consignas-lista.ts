@@ -12,8 +12,8 @@ import type { Consigna } from './consigna';
     <ul class="divide-y divide-surface-200 dark:divide-surface-800">
       @for (consigna of consignas(); track consigna._id) {
         <li class="flex items-start gap-3 py-2">
-          <div class="min-w-0 flex-1 sm:flex">
-            <span class="mt-0.5 block shrink-0 sm:w-40"
+          <div class="min-w-0 flex-1 items-baseline sm:flex">
+            <span class="block shrink-0 sm:w-40"
               ><span class="pill">{{ etiquetaDe(store.catalogo.value()?.consignas, consigna.categoria) }}</span></span
             >
             <p class="whitespace-pre-line">

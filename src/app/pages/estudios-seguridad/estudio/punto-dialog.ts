@@ -59,7 +59,7 @@ import { EstudioEditor } from './estudio-editor';
           </mv-field>
         </p-fluid>
 
-        <h3 class="form-heading mt-5">Fotos</h3>
+        <h3 class="field-label mt-4">Fotos</h3>
         @if (pt.fotos?.length) {
           <div class="mb-3 flex flex-wrap gap-3">
             @for (foto of pt.fotos; track $index) {
