@@ -3,9 +3,9 @@ import type { TDocumentDefinitions } from 'pdfmake/interfaces';
 
 /**
  * Makes a PDF and downloads it. It is made beside the page, which long tables would keep from answering; so the
- * document may hold no functions: its table's layout goes by name.
+ * document may hold no functions: its table's layout goes by name, `lista` for rows under their titles.
  *
- *   await savePdf('informe.pdf', { pageOrientation: 'landscape', content: [{ layout: 'lightHorizontalLines', table: { … } }] });
+ *   await savePdf('informe.pdf', { pageOrientation: 'landscape', content: [{ layout: 'lista', table: { … } }] });
  */
 export async function savePdf(fileName: string, document: TDocumentDefinitions): Promise<void> {
   const worker = new Worker(new URL('./pdf.worker', import.meta.url), { type: 'module' });

@@ -34,6 +34,15 @@ export function exportCsv(informe: InformeGenerado): void {
 export function exportPdf(informe: InformeGenerado): Promise<void> {
   const { tipo, filas, desde, hasta } = informe;
   const headers = tipo.columns.map(({ header }) => ({ text: header, bold: true, color: 'white', fillColor: AZUL }));
+  const rows = textos(informe);
+  // Days and hours stay in one piece, and the column that says most takes what the others leave.
+  const days = tipo.columns.map(({ format }) => !!format?.startsWith('date'));
+  const lengths = days.map((isDay, place) => (isDay ? 0 : rows.reduce((sum, row) => sum + (row[place]?.length ?? 0), 0)));
+  const longest = lengths.indexOf(Math.max(...lengths));
+  const table = {
+    ...{ headerRows: 1, dontBreakRows: true, widths: lengths.map((_, place) => (place === longest ? '*' : 'auto')) },
+    body: [headers, ...rows.map((row) => row.map((text, place) => (days[place] ? { text, noWrap: true } : text)))],
+  };
   return savePdf(`informe_${tipo.value}_${Date.now()}.pdf`, {
     pageSize: 'LETTER',
     pageOrientation: 'landscape',
@@ -43,7 +52,7 @@ export function exportPdf(informe: InformeGenerado): Promise<void> {
       { text: tipo.norm, fontSize: 10, italics: true, color: '#475569', margin: [0, 0, 0, 8] },
       { text: `Período: ${diaCorto(desde)} – ${diaCorto(hasta)}`, fontSize: 10, color: GRIS },
       { text: `${filas.length} registros`, fontSize: 10, color: GRIS, margin: [0, 0, 0, 12] },
-      { layout: 'lightHorizontalLines', table: { headerRows: 1, body: [headers, ...textos(informe)] } },
+      { layout: 'lista', table },
     ],
   });
 }

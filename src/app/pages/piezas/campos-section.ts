@@ -171,7 +171,7 @@ export class CamposSection {
   protected exportarPdf(): void {
     const rows = Array.from({ length: 2000 }, (_, index) => [String(index + 1), `Puesto ${index + 1}`, 'Sin novedad — Ñandú']);
     const table = { headerRows: 1, widths: [60, 200, '*'], body: [['N.º', 'Puesto', 'Novedad'], ...rows] };
-    this.informe.run(() => savePdf('informe.pdf', { pageOrientation: 'landscape', content: [{ layout: 'lightHorizontalLines', table }] }), {
+    this.informe.run(() => savePdf('informe.pdf', { pageOrientation: 'landscape', content: [{ layout: 'lista', table }] }), {
       failed: (error) => {
         this.messages.failure('No se pudo generar el PDF', error);
       },
