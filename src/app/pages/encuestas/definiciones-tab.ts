@@ -33,7 +33,7 @@ export const estadoActiva = (activa: boolean): Estado =>
         <tr *mvRow="let definicion of store.definiciones">
           <td class="font-semibold">{{ definicion.nombre }}</td>
           <td>v{{ definicion.version }}</td>
-          <td>{{ definicion.preguntas?.length ?? 0 }} preguntas</td>
+          <td class="whitespace-nowrap">{{ definicion.preguntas?.length ?? 0 }} preguntas</td>
           <td><mv-state-tag [estado]="estado(definicion.activa)" /></td>
           <td>{{ definicion.created_at | mvDate: 'date' }}</td>
           <td>

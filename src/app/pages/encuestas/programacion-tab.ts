@@ -42,11 +42,11 @@ const enlacePublico = (token: string): string => `${surveysSite()}/responder/${t
           <th class="w-12 text-right">Acc.</th>
         </tr>
         <tr *mvRow="let programada of store.programadas">
-          <td>
+          <td class="min-w-44">
             <div class="font-medium">{{ (unidad(programada)?.nombre | mvUn) || '—' }}</div>
             <div class="text-xs text-surface-500 dark:text-surface-400">{{ unidad(programada)?.tipo }}</div>
           </td>
-          <td>cada {{ programada.frecuencia_meses }} meses</td>
+          <td class="whitespace-nowrap">cada {{ programada.frecuencia_meses }} meses</td>
           <td class="whitespace-nowrap">
             {{ programada.proximo_envio | mvDate: 'date' }}
             <div class="text-xs text-surface-500 dark:text-surface-400">{{ programada.proximo_envio | mvDate: 'time' }}</div>
@@ -57,7 +57,7 @@ const enlacePublico = (token: string): string => `${surveysSite()}/responder/${t
               <div class="text-xs text-surface-500 dark:text-surface-400">{{ programada.ultimo_envio | mvDate: 'time' }}</div>
             }
           </td>
-          <td>
+          <td class="person-cell">
             {{ programada.destinatario?.nombre || '—' }}
             <div class="text-xs text-surface-500 dark:text-surface-400">{{ programada.destinatario?.email }}</div>
           </td>

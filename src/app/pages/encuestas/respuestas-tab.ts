@@ -42,8 +42,8 @@ import { bandaDe, RespuestaEncuesta } from './respuesta-encuesta';
           <th class="w-12 text-right">Acc.</th>
         </tr>
         <tr *mvRow="let respuesta of store.respuestas">
-          <td class="font-medium">{{ (unidad(respuesta)?.nombre | mvUn) || '—' }}</td>
-          <td>
+          <td class="min-w-44 font-medium">{{ (unidad(respuesta)?.nombre | mvUn) || '—' }}</td>
+          <td class="person-cell">
             {{ (respuesta.respondedor?.nombre | mvCapitalize) || '—' }}
             <div class="text-xs text-surface-500 dark:text-surface-400">{{ respuesta.respondedor?.email }}</div>
           </td>
