@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { pesos } from '@core/names/words';
+import { groupedNumber, pesos } from '@core/names/words';
 import { SimulacionCotizacion } from '../cotizacion';
 
 /** What the whole quotation comes to: for the client, and for us. */
@@ -37,14 +37,18 @@ export class ResultadoCosteo {
   protected readonly tarjetas = computed(() => {
     const { personas, resumen } = this.simulacion().resultado;
     return [
-      { valor: resumen.nomina, label: `Nómina (${personas} personas)` },
+      { valor: resumen.nomina, label: `Nómina (${groupedNumber(personas)} personas)` },
       { valor: resumen.seguridad_social, label: 'Seguridad social' },
       { valor: resumen.prestaciones, label: 'Prestaciones' },
       { valor: resumen.operacionales, label: 'Dotación y gastos' },
-      { valor: resumen.variables, label: `Costos variables (${resumen.variables_pct}%)` },
+      { valor: resumen.variables, label: `Costos variables (${groupedNumber(resumen.variables_pct)}%)` },
       { valor: resumen.total_costos, label: 'Total costos' },
-      { valor: resumen.utilidad_bruta, label: `Utilidad bruta (${resumen.margen_bruto}%)`, alerta: resumen.utilidad_bruta < 0 },
-      { valor: resumen.utilidad_neta, label: `Utilidad neta (${resumen.margen_neto}%)` },
+      {
+        valor: resumen.utilidad_bruta,
+        label: `Utilidad bruta (${groupedNumber(resumen.margen_bruto)}%)`,
+        alerta: resumen.utilidad_bruta < 0,
+      },
+      { valor: resumen.utilidad_neta, label: `Utilidad neta (${groupedNumber(resumen.margen_neto)}%)` },
     ];
   });
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { pesos } from '@core/names/words';
+import { groupedNumber, pesos } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { TypedField } from '@shared/fields/typed-field';
 import { RowAction } from '@shared/page/row-action';
@@ -44,6 +44,7 @@ export class ServicioCotizado {
   protected readonly dias = computed(() => opcionesEn(this.opciones().dias));
   protected readonly rotaciones = computed(() => this.opciones().rotaciones ?? []);
 
+  protected readonly cifra = groupedNumber;
   protected readonly pesos = pesos;
   protected readonly tieneRotacion = tieneRotacion;
   protected readonly esTurnoCorto = esTurnoCorto;

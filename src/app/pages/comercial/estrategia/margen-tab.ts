@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
-import { Estado, Opcion, pesos } from '@core/names/words';
+import { Estado, groupedNumber, Opcion, pesos } from '@core/names/words';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { DiaPipe } from '@shared/text/dia-pipe';
@@ -21,7 +21,7 @@ const ESTADOS = [
   { value: 'rechazada', label: 'Rechazadas' },
 ] as const satisfies readonly (Opcion & { value: EstadoCotizacion })[];
 
-const pct = (valor: number | null | undefined): string => (typeof valor === 'number' ? `${valor}%` : '—');
+const pct = (valor: number | null | undefined): string => (typeof valor === 'number' ? `${groupedNumber(valor)}%` : '—');
 
 /** What the quotations leave, the worst ones first. */
 @Component({
@@ -76,6 +76,7 @@ export class MargenTab {
     ];
   });
   protected readonly pesos = pesos;
+  protected readonly numero = groupedNumber;
   protected readonly pct = pct;
 
   cargar(): void {

@@ -26,7 +26,7 @@ export interface LineaFicha {
           <li class="flex flex-wrap items-baseline justify-between gap-x-4 py-1.5">
             <div class="min-w-0 flex-1 basis-56">
               @if (linea.clave; as clave) {
-                <button type="button" class="cursor-pointer text-left text-primary hover:underline" (click)="ver.emit(clave)">
+                <button type="button" class="row-link" (click)="ver.emit(clave)">
                   {{ linea.texto }}
                 </button>
               } @else {

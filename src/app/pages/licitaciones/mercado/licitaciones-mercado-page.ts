@@ -31,12 +31,6 @@ type Pestana = 'vencer' | 'competidores' | 'entidades';
     ...[FormsModule, RouterLink, RowAction, SelectField, ViewTabs],
   ],
   templateUrl: './licitaciones-mercado-page.html',
-  styles: `
-    @reference '../../../../styles.css';
-    .enlace {
-      @apply cursor-pointer text-left font-medium text-primary hover:underline;
-    }
-  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LicitacionesMercadoPage {
