@@ -48,14 +48,16 @@ const UNA_COLUMNA = '(width <= 1100px)';
       <mv-lista-panel class="card flex min-h-0 flex-col max-[1100px]:max-h-[80dvh]" (elegida)="abrir($event)" />
       <section
         #conversacion
-        class="card flex min-h-0 min-w-0 scroll-mt-20 flex-col max-[1100px]:h-[calc(100dvh-6rem)] max-[1100px]:min-h-[30rem]"
+        class="card flex min-h-0 min-w-0 scroll-mt-20 flex-col {{
+          hilo.activa() ? 'max-[1100px]:h-[calc(100dvh-6rem)] max-[1100px]:min-h-[30rem]' : ''
+        }}"
         aria-label="Conversación"
       >
         @if (hilo.activa()) {
           <mv-hilo-panel class="flex min-h-0 flex-1 flex-col" />
           <mv-compositor />
         } @else {
-          <div class="m-auto max-w-md px-6 py-16 text-center">
+          <div class="m-auto max-w-md px-6 py-8 text-center min-[1101px]:py-16">
             <i class="pi pi-comments mb-3 text-3xl text-surface-400 dark:text-surface-500" aria-hidden="true"></i>
             <p class="font-medium text-surface-700 dark:text-surface-200">Elige una conversación</p>
             <p class="text-sm text-surface-500 dark:text-surface-400">

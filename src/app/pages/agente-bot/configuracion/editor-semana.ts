@@ -19,29 +19,29 @@ let editores = 0;
     @for (dia of semana().dias; track dia.dia) {
       @let nombre = nombreDia(dia.dia);
       <div class="flex flex-wrap items-start gap-x-4 gap-y-2 border-t border-surface-100 py-3 dark:border-surface-800">
-        <div class="flex min-h-9 w-36 items-center gap-2.5">
+        <div class="flex min-h-9 w-36 items-center gap-2.5 max-sm:w-full">
           <p-toggleswitch [inputId]="id + dia.dia" [ngModel]="dia.activo" (ngModelChange)="cambiarDia(dia, { activo: $event })" />
           <label class="font-medium" [for]="id + dia.dia">{{ nombre }}</label>
         </div>
         @if (dia.activo) {
-          <div class="grid min-w-0 flex-1 gap-2">
+          <div class="grid min-w-0 flex-1 gap-2 max-sm:basis-full">
             @if (!dia.franjas.length) {
               <p class="py-1.5 text-surface-600 dark:text-surface-300">Todo el día, sin horas</p>
             }
             @for (clase of clases; track clase.clave) {
               @for (rango of dia[clase.clave]; track $index) {
                 <div
-                  class="flex flex-wrap items-center gap-2 {{
+                  class="flex flex-wrap items-center gap-2 max-sm:gap-1.5 {{
                     clase.clave === 'pausas'
                       ? 'w-fit rounded-lg border border-dashed border-amber-500 px-2 py-1 text-amber-800 dark:text-amber-200'
                       : ''
                   }}"
                 >
-                  <span class="w-14 text-sm font-medium">{{ clase.titulo }}</span>
+                  <span class="w-14 text-sm font-medium max-sm:w-full">{{ clase.titulo }}</span>
                   <input
                     pInputText
                     type="time"
-                    class="!py-1.5"
+                    class="!py-1.5 max-sm:!px-2"
                     [attr.aria-label]="'Desde, ' + nombre"
                     [ngModel]="rango.desde"
                     (ngModelChange)="ponerHora(dia, clase.clave, $index, { desde: $event })"
@@ -51,7 +51,7 @@ let editores = 0;
                   <input
                     pInputText
                     type="time"
-                    class="!py-1.5"
+                    class="!py-1.5 max-sm:!px-2"
                     [attr.aria-label]="'Hasta, ' + nombre"
                     [ngModel]="rango.hasta"
                     (ngModelChange)="ponerHora(dia, clase.clave, $index, { hasta: $event })"

@@ -17,13 +17,15 @@ export function vistaPrevia({ ultimoMensaje }: Conversacion): string {
     @let nombre = nombreDe(chat());
     <span class="flex items-center gap-2">
       <mv-avatar-bot [id]="chat().id" [nombre]="nombre" />
-      <b class="min-w-0 flex-1 truncate font-semibold text-surface-900 dark:text-surface-0">{{ nombre }}</b>
+      <span class="min-w-0 flex-1">
+        <b class="block truncate font-semibold text-surface-900 dark:text-surface-0">{{ nombre }}</b>
+        <span class="tabular block text-xs text-surface-600 dark:text-surface-400">{{ horaCorta(chat().ultimoMensajeEn) }}</span>
+      </span>
       @if (chat().noLeidos) {
         <span class="tabular rounded-full bg-green-700 px-1.5 py-0.5 text-xs leading-none font-semibold text-white">{{
           chat().noLeidos
         }}</span>
       }
-      <span class="tabular text-xs whitespace-nowrap text-surface-600 dark:text-surface-400">{{ horaCorta(chat().ultimoMensajeEn) }}</span>
     </span>
     <span class="mt-1.5 line-clamp-2 text-sm text-surface-600 dark:text-surface-300">{{ vistaPrevia(chat()) }}</span>
     <span class="mt-2 flex flex-wrap gap-1">

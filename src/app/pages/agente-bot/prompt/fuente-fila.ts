@@ -11,10 +11,10 @@ import { avance, FuenteConocimiento, indexacionDe, motivoError } from './fuente-
   imports: [RowAction, StateTag],
   template: `
     @let una = fuente();
-    <div class="flex items-start gap-3 px-5 py-3.5 hover:bg-surface-50 dark:hover:bg-surface-800">
+    <div class="flex flex-wrap items-start gap-x-3 gap-y-1 px-5 py-3.5 hover:bg-surface-50 dark:hover:bg-surface-800">
       <button
         type="button"
-        class="flex min-w-0 flex-1 cursor-pointer items-start gap-3 text-left"
+        class="flex min-w-0 flex-1 basis-56 cursor-pointer items-start gap-3 text-left"
         [attr.aria-expanded]="abierta()"
         (click)="alternar.emit()"
       >
@@ -34,19 +34,21 @@ import { avance, FuenteConocimiento, indexacionDe, motivoError } from './fuente-
           }
         </span>
       </button>
-      <mv-state-tag class="mt-1" [estado]="indexacionDe(una)" />
-      <button
-        mvRowAction="pi-refresh"
-        title="Volver a indexar"
-        [ariaLabel]="'Volver a indexar: ' + una.titulo"
-        (click)="reindexar.emit()"
-      ></button>
-      <button mvRowAction="pi-trash" title="Eliminar" danger [ariaLabel]="'Eliminar: ' + una.titulo" (click)="borrar.emit()"></button>
-      <button
-        [mvRowAction]="abierta() ? 'pi-chevron-up' : 'pi-chevron-down'"
-        [title]="abierta() ? 'Cerrar' : 'Ver el contenido'"
-        (click)="alternar.emit()"
-      ></button>
+      <div class="ml-auto flex items-center gap-2">
+        <mv-state-tag [estado]="indexacionDe(una)" />
+        <button
+          mvRowAction="pi-refresh"
+          title="Volver a indexar"
+          [ariaLabel]="'Volver a indexar: ' + una.titulo"
+          (click)="reindexar.emit()"
+        ></button>
+        <button mvRowAction="pi-trash" title="Eliminar" danger [ariaLabel]="'Eliminar: ' + una.titulo" (click)="borrar.emit()"></button>
+        <button
+          [mvRowAction]="abierta() ? 'pi-chevron-up' : 'pi-chevron-down'"
+          [title]="abierta() ? 'Cerrar' : 'Ver el contenido'"
+          (click)="alternar.emit()"
+        ></button>
+      </div>
     </div>
     <div class="contenido" [class.abierto]="abierta()">
       <div class="min-h-0 overflow-hidden">
