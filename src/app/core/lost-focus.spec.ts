@@ -45,6 +45,14 @@ it('begins with the content of another page', () => {
   expect(document.activeElement?.localName).toBe('main');
 });
 
+it('begins with the content, too, when the sign-in gives way to the frame', () => {
+  document.body.innerHTML = '<app-root><mv-login><main><input /></main></mv-login></app-root>';
+  document.querySelector('input')!.focus();
+  document.querySelector('mv-login')!.outerHTML = '<app-layout><button>Ir al contenido</button><main tabindex="-1"></main></app-layout>';
+  look();
+  expect(document.activeElement?.localName).toBe('main');
+});
+
 it('lets go whoever leaves it on purpose, or works by mouse', async () => {
   button(0).focus();
   button(0).blur();

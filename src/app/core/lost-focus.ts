@@ -27,6 +27,8 @@ export function heirOf({ element, steps }: Place): HTMLElement | null {
     if (!parent.isConnected) continue;
     // Another page.
     if (parent.matches('main')) return parent as HTMLElement;
+    // Another one altogether, as after the sign-in: its first button would be "Ir al contenido".
+    if (parent.matches('app-root')) return parent.querySelector('main');
     for (const part of [parent.children[index], parent.children[index - 1], parent]) {
       const choices = part ? [part, ...part.querySelectorAll('*')].filter((one): one is HTMLElement => one.matches(FOCUSABLE)) : [];
       const heir = choices.find((one) => nameOf(one) === nameOf(element)) ?? choices[0];
