@@ -25,6 +25,7 @@ import { Channel, ChannelValue } from '@core/session/session';
 import { PasswordField } from '@shared/controls/password-field';
 import { SubmitButton } from '@shared/controls/submit-button';
 import { TextField } from '@shared/controls/text-field';
+import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { BrandPanel } from './brand-panel';
 import { CodeField } from './code-field';
 import { Countdown, formatTime } from './countdown';
@@ -73,7 +74,7 @@ const loadForgotDialog = (): Promise<unknown> => import('./forgot-dialog');
 /** Document number and password, then a one-time code by a channel of the person's choice. */
 @Component({
   selector: 'mv-login',
-  imports: [BrandPanel, CodeField, ForgotDialog, PasswordField, QuietLink, StepDots, SubmitButton, TextField],
+  imports: [BrandPanel, CapitalizePipe, CodeField, ForgotDialog, PasswordField, QuietLink, StepDots, SubmitButton, TextField],
   templateUrl: './login-page.html',
   styleUrl: './login-page.css',
   changeDetection: ChangeDetectionStrategy.OnPush,
