@@ -19,7 +19,7 @@ const TONES = {
         #box
         type="checkbox"
         autocomplete="off"
-        class="mt-0.5 size-5 flex-none accent-(--p-primary-color) outline-none"
+        class="mt-0.5 outline-none!"
         [checked]="checked()"
         [disabled]="disabled()"
         (change)="checked.set(box.checked)"
