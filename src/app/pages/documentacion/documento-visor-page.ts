@@ -32,7 +32,15 @@ import type { DocumentoPublicado } from './documento';
       @if (documento?.codigo; as codigo) {
         <span class="chip">{{ codigo }}</span>
       }
-      <p-button label="Descargar" icon="pi pi-download" size="small" [outlined]="true" [disabled]="!url()" (onClick)="abrirAparte()" />
+      <p-button
+        label="Descargar"
+        icon="pi pi-download"
+        severity="secondary"
+        size="small"
+        [outlined]="true"
+        [disabled]="!url()"
+        (onClick)="abrirAparte()"
+      />
     </header>
     <mv-pdf-pane
       class="mt-3"

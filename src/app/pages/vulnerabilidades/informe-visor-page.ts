@@ -39,6 +39,7 @@ import { VulnerabilidadesService } from './vulnerabilidades-service';
       <p-button
         label="Abrir en pestaña nueva"
         icon="pi pi-external-link"
+        severity="secondary"
         size="small"
         [outlined]="true"
         [disabled]="!url()"
