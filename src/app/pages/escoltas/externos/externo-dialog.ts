@@ -12,6 +12,7 @@ import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
 import { MonthField } from '@shared/fields/month-field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -28,7 +29,13 @@ type Ficha = Partial<EscoltaExterno> & {
 @Component({
   selector: 'mv-externo-dialog',
   imports: [
-    ...[Button, ...[MoneyField, CheckField, DayField, DocumentField, Field, Fluid, FormDialog, FormsModule, InputText], MonthField, Select],
+    ...[
+      Button,
+      ...[MoneyField, CheckField, DayField, DocumentField, Field, Fluid, FormDialog, FormsModule, InputText],
+      MonthField,
+      RowAction,
+      Select,
+    ],
   ],
   templateUrl: './externo-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
