@@ -45,7 +45,7 @@ import { ExpedienteService } from './expediente-service';
           <th class="w-28">Días</th>
         </tr>
         <tr *mvRow="let alerta of lista">
-          <td>
+          <td class="person-cell">
             <button type="button" class="row-link" (click)="abierto.abrir(alerta.employee_id)">
               {{ alerta.empleado }}
             </button>

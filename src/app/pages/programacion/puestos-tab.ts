@@ -43,7 +43,7 @@ const FILTROS = { todos: 'Todos los puestos', configurados: 'Con programación',
         </tr>
         <tr *mvRow="let puesto of lista">
           <td>
-            <button type="button" class="text-left font-medium text-primary hover:underline" (click)="plan.puesto.set(puesto.un_id)">
+            <button type="button" class="row-link" (click)="plan.puesto.set(puesto.un_id)">
               {{ puesto.nombre }}
             </button>
             <div class="text-xs text-surface-500 dark:text-surface-400">{{ puesto.direccion }}</div>

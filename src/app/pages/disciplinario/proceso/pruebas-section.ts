@@ -63,7 +63,6 @@ import { ProcesoAbierto } from './proceso-abierto';
           <p-button
             label="Elegir archivo"
             icon="pi pi-upload"
-            size="small"
             [outlined]="true"
             [loading]="abierto.subePrueba()"
             (onClick)="archivo.click()"

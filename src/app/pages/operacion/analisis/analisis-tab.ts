@@ -24,11 +24,15 @@ interface Cifra {
   selector: 'mv-analisis-tab',
   imports: [Barras, Button, Columnas, DayField, FailedPanel, FormsModule, Placeholder, SelectField],
   template: `
-    <section class="card mb-4 flex flex-wrap items-center gap-2 p-3">
-      <label for="analisis-desde">Del</label>
-      <mv-day-field filter class="w-48" inputId="analisis-desde" as="day" [(ngModel)]="aDesde" />
-      <label for="analisis-hasta">al</label>
-      <mv-day-field filter class="w-48" inputId="analisis-hasta" as="day" [(ngModel)]="aHasta" />
+    <section class="card mb-4 flex flex-wrap items-center gap-x-3 gap-y-2 p-3">
+      <span class="flex items-center gap-2">
+        <label class="w-6" for="analisis-desde">Del</label>
+        <mv-day-field filter class="w-44" inputId="analisis-desde" as="day" [(ngModel)]="aDesde" />
+      </span>
+      <span class="flex items-center gap-2">
+        <label class="w-6" for="analisis-hasta">al</label>
+        <mv-day-field filter class="w-44" inputId="analisis-hasta" as="day" [(ngModel)]="aHasta" />
+      </span>
       <mv-select-field
         class="min-w-[240px]"
         ariaLabel="Puesto"
@@ -40,7 +44,7 @@ interface Cifra {
         showClear
         [(ngModel)]="aUn"
       />
-      <p-button label="Consultar" icon="pi pi-search" size="small" [loading]="an.busy()" (onClick)="cargarAnalisis()" />
+      <p-button label="Consultar" icon="pi pi-search" [loading]="an.busy()" (onClick)="cargarAnalisis()" />
     </section>
     @if (an.value(); as an) {
       <ul class="mb-4 grid grid-cols-2 gap-3 md:grid-cols-4">
