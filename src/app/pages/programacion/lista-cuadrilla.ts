@@ -25,9 +25,10 @@ const PALABRAS = {
       @for (persona of edicion().personal()[lista()]; track persona.employee_id) {
         <li class="flex flex-wrap items-center gap-x-3 gap-y-1 py-2">
           <span class="min-w-52 flex-1">
-            <b>{{ persona.nombre }}</b> <span class="tabular text-surface-500 dark:text-surface-400"> C.C. {{ persona.cedula }}</span>
+            <b>{{ persona.nombre }}</b>
+            <span class="tabular block text-xs text-surface-500 dark:text-surface-400">C.C. {{ persona.cedula }}</span>
             @if (lista() === 'relevantes') {
-              <span class="block text-sm">Ruta: {{ rutaTexto(persona.ruta) }}</span>
+              <span class="block text-xs">Ruta: {{ rutaTexto(persona.ruta) }}</span>
             }
           </span>
           @if (lista() === 'titulares') {
