@@ -34,7 +34,7 @@ interface Cifra {
         <mv-day-field filter class="w-44" inputId="analisis-hasta" as="day" [(ngModel)]="aHasta" />
       </span>
       <mv-select-field
-        class="min-w-[240px]"
+        class="min-w-[240px] flex-1 sm:max-w-80"
         ariaLabel="Puesto"
         placeholder="Todos los puestos"
         optionLabel="nombre"
