@@ -19,7 +19,7 @@ export function reciboPdf(company: Company, periodo: string, persona: PersonaLiq
         ...lineas.map(({ concepto, cantidad, valor }) => [concepto, right(cantidad ? groupedNumber(cantidad) : ''), amount(valor)]),
         [{ text: 'Total', bold: true }, '', amount(total, true)],
       ],
-      ['*', 70, 'auto'],
+      ['*', 70, 90],
     );
   return pdf(`nomina-${periodo}-${cedula}.pdf`, {
     info: { title: `Desprendible de nómina ${mesEnPalabras(periodo)}` },

@@ -13,7 +13,7 @@ export function workbookBytes(sheets: readonly Sheet[]): ArrayBuffer {
   for (const { name, rows, widths, headings = 0, amounts = [] } of sheets) {
     const money = (rows[headings - 1] ?? []).map((title) => amounts.includes(String(title)));
     const sheet = utils.aoa_to_sheet(rows.map((row) => row.map((value, place) => typedCell(value, money[place]))));
-    sheet['!cols'] = (widths ?? fitting(rows)).map((wch) => ({ wch }));
+    if (widths) sheet['!cols'] = (widths === 'fit' ? fitting(rows) : widths).map((wch) => ({ wch }));
     utils.book_append_sheet(book, sheet, distinctName(cleanSheetName(name), [RESERVED, ...book.SheetNames]));
   }
   const plain = write(book, { type: 'array', bookType: 'xlsx' }) as ArrayBuffer;

@@ -2,7 +2,8 @@ import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 
 /* The library writes no looks, so that the row of titles gets its own in the finished file. */
 
-const FONT = '<font><b/><sz val="12"/><color theme="1"/><name val="Calibri"/><family val="2"/><scheme val="minor"/></font>';
+/** Small enough for the long words above narrow columns. */
+const FONT = '<font><b/><sz val="10"/><color theme="1"/><name val="Calibri"/><family val="2"/><scheme val="minor"/></font>';
 const FILL = '<fill><patternFill patternType="solid"><fgColor rgb="FFE2E8F0"/><bgColor indexed="64"/></patternFill></fill>';
 /** A title longer than its column goes on below. */
 const ALIGNMENT = '<alignment vertical="center" wrapText="1"/>';

@@ -150,7 +150,7 @@ it('keeps the titles in bold and in sight, money apart from other numbers, and c
   const saved = savedFiles();
   const rows = [['Nómina <de> marzo'], [], ['Nombre', 'Año', 'Neto'], ['x'.repeat(28), 2026, 1234567]];
   await writeWorkbook('nomina', [
-    { name: 'Nómina', rows, headings: 3, amounts: ['Neto'] },
+    { name: 'Nómina', rows, headings: 3, amounts: ['Neto'], widths: 'fit' },
     { name: 'Notas', rows: [['Sin títulos']] },
   ]);
   const { read } = await import('@e965/xlsx');

@@ -5,8 +5,8 @@ export type Cell = string | number | boolean | Date | null | undefined;
 export interface Sheet {
   name: string;
   rows: readonly (readonly Cell[])[];
-  /** Width of each column, in characters; left out, they fit what stands in them. */
-  widths?: readonly number[];
+  /** Width of each column, in characters, or as its longest text; left out, all are as wide as the program likes. */
+  widths?: readonly number[] | 'fit';
   /** The row that names the columns, counted from 1: it is bold, and stays in sight with those above it. */
   headings?: number;
   /** Titles of the columns that hold money, which is written with its thousands apart. */
@@ -82,5 +82,5 @@ export function asRecords<Value>([header = [], ...rows]: readonly (readonly Valu
 /** The way back: a sheet of records under the names of their fields, in the order in which these first occur. */
 export function fromRecords(name: string, records: readonly Readonly<Record<string, Cell>>[]): Sheet {
   const names = [...new Set(records.flatMap((record) => Object.keys(record)))];
-  return { name, rows: records.length ? [names, ...records.map((record) => names.map((field) => record[field]))] : [], headings: 1 };
+  return { name, rows: records.length ? [names, ...records.map((record) => names.map((field) => record[field]))] : [] };
 }

@@ -5,7 +5,7 @@ import { camposDe, FormularioOperacion, mostrar, RespuestaFormulario } from '../
 
 /** Each form has a sheet of its own, with a column for each question that is answered in words. */
 export function hojasDeRespuestas(respuestas: readonly RespuestaFormulario[], formularios: readonly FormularioOperacion[]): Sheet[] {
-  if (!respuestas.length) return [{ name: 'Respuestas', rows: [['Mensaje'], ['Sin respuestas']], headings: 1 }];
+  if (!respuestas.length) return [{ name: 'Respuestas', rows: [['Mensaje'], ['Sin respuestas']], headings: 1, widths: 'fit' }];
   return [...new Set(respuestas.map(({ formulario_id }) => formulario_id))].map((id) => {
     const grupo = respuestas.filter(({ formulario_id }) => formulario_id === id);
     const { formulario_nombre, valores } = grupo[0] ?? {};
@@ -13,6 +13,7 @@ export function hojasDeRespuestas(respuestas: readonly RespuestaFormulario[], fo
     return {
       name: (formulario_nombre || id).replace(/[\\/?*[\]:]/g, ' '),
       headings: 1,
+      widths: 'fit' as const,
       rows: [
         ['Fecha', 'Puesto', 'Autor', ...campos.map(({ etiqueta }) => etiqueta.slice(0, 60)), 'Hallazgos'],
         ...grupo.map(({ at, un_nombre, autor, valores = {}, alertas = [] }) => [
