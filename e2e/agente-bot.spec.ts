@@ -68,7 +68,8 @@ test('a message counts as read once it was on the screen', async ({ page, backen
   await boton(page, '14 mensajes nuevos').click();
   await expect(hilo(page).getByText('Pregunta 1', { exact: true })).not.toBeInViewport();
   await hilo(page).press('End');
-  await expect(hilo(page).getByText('Pregunta 14')).toBeInViewport();
+  // On a busy machine the assistant's answers come after all of the questions.
+  await expect(hilo(page).locator('mv-mensaje-chat').last()).toBeInViewport();
   await boton(page, 'Humano').last().click();
   await expect(page.getByText('el asistente sigue contestando')).toHaveCount(0);
   await expect(sinLeer).toHaveCount(0);
