@@ -33,10 +33,10 @@ type Keys<Table> = [keyof Table, string][];
         <p-fluid class="grid gap-4">
           @for (lista of listasCfg; track lista[0]) {
             <mv-field [label]="lista[1] + ' (una por línea)'">
-              <textarea pTextarea mvLines rows="3" [(ngModel)]="form[lista[0]]"></textarea>
+              <textarea pTextarea mvLines rows="3" class="field-sizing-content min-h-20" [(ngModel)]="form[lista[0]]"></textarea>
             </mv-field>
           }
-          <div class="grid items-end gap-3 sm:grid-cols-4">
+          <div class="grid items-end gap-x-3 gap-y-4 sm:grid-cols-4">
             @for (numero of numeros; track numero[0]) {
               <mv-field [label]="numero[1]"><input pInputText [mvDecimal]="0" [(ngModel)]="form[numero[0]]" /></mv-field>
             }
