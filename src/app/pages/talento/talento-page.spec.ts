@@ -58,6 +58,7 @@ describe('TalentoPage', () => {
     await page.press('Editar Vigilancia');
     await page.write('Instrucciones', 'Sin prisa');
     await page.write('Pregunta 1', '¿Otra?');
+    document.querySelector<HTMLInputElement>('[aria-label="La opción 2 es la correcta"]')!.click();
     await page.press('Guardar');
     const suya = { ...prueba, nombre: 'Vigilancia básica', preguntas: [pregunta('¿Uno?'), pregunta('¿Dos?')] };
     page.answer('GET', '/talento/pruebas', { items: [suya] });
@@ -69,7 +70,14 @@ describe('TalentoPage', () => {
     await page.press('Guardar');
     page.answer('GET', '/talento/pruebas', { items: [suya] });
     const { nombre, instrucciones, preguntas } = page.answer('PUT', '/talento/pruebas/t1', {}) as typeof prueba & { instrucciones: string };
-    expect([nombre, instrucciones, preguntas.map(({ texto }) => texto)]).toEqual(['Vigilancia básica', 'Sin prisa', ['¿Otra?', '¿Dos?']]);
+    expect([nombre, instrucciones, preguntas.map(({ texto, correcta }) => [texto, correcta])]).toEqual([
+      'Vigilancia básica',
+      'Sin prisa',
+      [
+        ['¿Otra?', 1],
+        ['¿Dos?', 0],
+      ],
+    ]);
   });
 
   it('shows settings as they are stored, with what a colleague changed meanwhile', async () => {

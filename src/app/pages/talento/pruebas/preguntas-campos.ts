@@ -4,6 +4,7 @@ import { DecimalField } from '@shared/fields/decimal-field';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
+import { RadioButton } from 'primeng/radiobutton';
 import { MAX_OPCIONES, preguntaNueva, PreguntaPrueba, quitarOp } from '../prueba';
 
 /**
@@ -12,7 +13,7 @@ import { MAX_OPCIONES, preguntaNueva, PreguntaPrueba, quitarOp } from '../prueba
  */
 @Component({
   selector: 'mv-preguntas-campos',
-  imports: [Button, DecimalField, FormsModule, InputText, RowAction],
+  imports: [Button, DecimalField, FormsModule, InputText, RadioButton, RowAction],
   templateUrl: './preguntas-campos.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
