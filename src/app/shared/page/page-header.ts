@@ -5,7 +5,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   selector: 'mv-page-header',
   template: `
     <header class="mb-5 flex flex-wrap items-end gap-4">
-      <div class="min-w-64 flex-1">
+      <div class="min-w-64 flex-1 max-sm:basis-full">
         <h1 class="text-2xl font-semibold tracking-tight text-surface-900 dark:text-surface-0">
           @if (icon()) {
             <i class="pi {{ icon() }} mr-1 text-xl text-surface-400 dark:text-surface-500" aria-hidden="true"></i>

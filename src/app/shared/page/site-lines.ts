@@ -35,7 +35,7 @@ export class SiteLines {
   imports: [CapitalizePipe],
   template: `
     @if (nombre()) {
-      <span class="pill rounded-xl whitespace-normal"
+      <span class="pill inline-flex items-baseline rounded-xl whitespace-normal"
         ><i class="pi pi-tag mr-1.5 text-xs" aria-hidden="true"></i>{{ nombre() | mvCapitalize }}</span
       >
     } @else {

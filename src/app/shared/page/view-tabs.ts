@@ -23,7 +23,7 @@ export interface ViewTab<Key extends string = string> {
     <div
       #row
       role="tablist"
-      class="flex gap-1 overflow-x-auto shadow-[inset_0_-1px] shadow-surface-200 [scrollbar-width:none] dark:shadow-surface-800"
+      class="flex gap-1 overflow-x-auto shadow-[inset_0_-1px] shadow-surface-200 [scrollbar-width:none] dark:shadow-surface-800 pointer-fine:[scrollbar-width:thin]"
       [attr.aria-label]="label()"
     >
       @for (tab of tabs(); track tab.key) {
