@@ -73,7 +73,7 @@ export class FigureCard {
   });
   /** An amount stays on one line, however narrow its card is; a date with its time has to fit, too. */
   protected readonly size = computed(() =>
-    this.shown().length > 15 ? 'py-1.5 text-lg/6' : 'text-[clamp(1.1rem,11.5cqi,1.7rem)]/9 whitespace-nowrap',
+    this.shown().length > 15 ? 'py-1.5 text-lg/6' : 'text-[clamp(1.1rem,11.5cqi,var(--figure-text,1.7rem))]/9 whitespace-nowrap',
   );
   protected readonly shown = computed(() => {
     const value = this.waits() ? null : this.value();
