@@ -65,7 +65,7 @@ export function periodRows<Row, Filters extends object = object>(options: Period
 
 /**
  * A list that waits for a period. Until one was chosen it says so; then come search and filters (`filtro`), a word
- * on the rows (`aviso`), what was found, and the table. What is marked `siempre` stands above in any case.
+ * on the rows (`aviso`), what was found, and the table. What is marked `siempre` stands first in any case.
  *
  *   <mv-period-list [list]="lista" idle="Las rondas se cargan según el período elegido." search="Buscar…" (apply)="lista.ask($event)">
  *     <mv-filter-select filtro [list]="lista" by="estado" … />
@@ -83,8 +83,8 @@ export function periodRows<Row, Filters extends object = object>(options: Period
       [showCentroCostoFilter]="!sinCentro()"
       (apply)="apply.emit($event)"
     />
-    <ng-content select="[siempre]" />
     <section class="card">
+      <ng-content select="[siempre]" />
       @if (list().face() === 'idle') {
         <mv-empty-panel icon="pi-calendar" text="Selecciona un rango de fechas" [help]="idle()" />
       } @else {
