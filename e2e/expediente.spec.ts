@@ -53,6 +53,8 @@ test('somebody asks to talk, is called and accompanied to the end', async ({ pag
   test.slow();
   await page.goto('/bienestar');
   await expect(page.locator('tbody tr').first()).toBeVisible();
+  // What happens between the first reading and the live connection isn't told.
+  await page.waitForLoadState('networkidle');
   await backend.act('pedir-hablar', { cedula: '1130245678', mensaje: 'Quisiera hablar con alguien' });
   // The list follows by itself.
   await page.getByRole('button', { name: 'Luis Fernando Patiño Gil' }).click();
