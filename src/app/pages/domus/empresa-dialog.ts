@@ -19,6 +19,7 @@ import { operation } from '@core/forms/operation';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
+import { Aviso } from '@shared/page/aviso';
 import { ImageUpload } from '@shared/controls/image-upload/image-upload';
 import { KEEP_FOCUS } from '@shared/fields/lookup-field';
 import { DocumentField } from '@shared/fields/document-field';
@@ -49,7 +50,7 @@ import { INDICATIVOS } from './indicativos';
 /** Creates an organisation together with its administrator, or edits its general data. */
 @Component({
   selector: 'mv-domus-company-dialog',
-  imports: [AutoComplete, DocumentField, Field, Fluid, FormDialog, FormsModule, ImageUpload, InputText, Select, SelectField],
+  imports: [Aviso, AutoComplete, DocumentField, Field, Fluid, FormDialog, FormsModule, ImageUpload, InputText, Select, SelectField],
   templateUrl: './empresa-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

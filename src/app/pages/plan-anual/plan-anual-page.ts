@@ -15,6 +15,7 @@ import { readAmount } from '@core/names/typed-numbers';
 import { estadoDe, opcionesDe, pesos } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import { readWorkbook } from '@core/spreadsheets/workbook';
+import { Aviso } from '@shared/page/aviso';
 import { Field } from '@shared/fields/field';
 import { MonthField } from '@shared/fields/month-field';
 import { TypedField } from '@shared/fields/typed-field';
@@ -40,6 +41,7 @@ interface Importacion {
 @Component({
   selector: 'mv-plan-anual',
   imports: [
+    Aviso,
     ...[LIST_PAGE, Button, Field, Fluid, FormsModule, InputText],
     ...[MonthField, RecordDialog, RowAction, Select, Textarea, TypedField],
   ],

@@ -5,6 +5,7 @@ import { saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { OPCIONES_INDICATIVO } from '@core/names/phones';
+import { Aviso } from '@shared/page/aviso';
 import { Field } from '@shared/fields/field';
 import { Placeholder } from '@shared/page/placeholder';
 import { SelectField } from '@shared/fields/select-field';
@@ -30,7 +31,7 @@ class Sobran {
 /** Up to two people outside the account who are told of what happens to it. */
 @Component({
   selector: 'mv-avisos-tab',
-  imports: [Button, Field, FormsModule, InputText, Placeholder, SelectField],
+  imports: [Aviso, Button, Field, FormsModule, InputText, Placeholder, SelectField],
   templateUrl: './avisos-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -5,6 +5,7 @@ import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
+import { Aviso } from '@shared/page/aviso';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { SelectField } from '@shared/fields/select-field';
@@ -27,7 +28,7 @@ const SHOWN_DETAILS = 10;
 /** People with their units, from the client's own spreadsheet. */
 @Component({
   selector: 'mv-carga-personas',
-  imports: [Field, Fluid, FormDialog, FormsModule, Select, SelectField, VistaCarga],
+  imports: [Aviso, Field, Fluid, FormDialog, FormsModule, Select, SelectField, VistaCarga],
   templateUrl: './carga-personas-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -8,6 +8,7 @@ import { recordIn } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { matchesAllWords, PALABRAS_FILTER } from '@core/lists/word-filter';
 import { Messages } from '@core/messages/messages';
+import { Aviso } from '@shared/page/aviso';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -28,7 +29,7 @@ import { UnidadDomusDialog } from './unidad-dialog';
 /** Creates or edits somebody who signs in to the app, with their units. A missing unit is created on the way. */
 @Component({
   selector: 'mv-persona-domus-dialog',
-  imports: [Button, DocumentField, Field, Fluid, FormDialog, FormsModule, InputText, MultiSelect, SelectField, UnidadDomusDialog],
+  imports: [Aviso, Button, DocumentField, Field, Fluid, FormDialog, FormsModule, InputText, MultiSelect, SelectField, UnidadDomusDialog],
   templateUrl: './persona-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

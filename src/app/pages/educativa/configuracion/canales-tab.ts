@@ -9,7 +9,7 @@ import { NoLeido } from '@shared/page/no-leido';
 import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
-import { Aviso } from '../aviso';
+import { Aviso } from '@shared/page/aviso';
 import type { EstadoCanal } from '../canal-educativo';
 import { Canales, ConfiguracionService } from './configuracion-service';
 

@@ -14,7 +14,7 @@ import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 import { map } from 'rxjs';
-import { Aviso } from '../aviso';
+import { Aviso } from '@shared/page/aviso';
 import type { PoliticaDatos } from '../canal-educativo';
 import { ConfiguracionService } from './configuracion-service';
 

@@ -13,7 +13,7 @@ import { SelectField } from '@shared/fields/select-field';
 import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Button } from 'primeng/button';
 import { map } from 'rxjs';
-import { Aviso } from '../aviso';
+import { Aviso } from '@shared/page/aviso';
 import { NoLeido } from '@shared/page/no-leido';
 import { ClavePeso, ConfigPriorizacion, PESOS, ResultadoPriorizacion } from '../priorizacion';
 import { Prioridad, PRIORIDADES } from '../reporte-educativo';

@@ -20,7 +20,7 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { Aviso } from '../aviso';
+import { Aviso } from '@shared/page/aviso';
 import { CATEGORIAS, DESTINOS, destinos, estaActivo, PISOS, SITUACIONES, TipoHecho } from '../tipo-hecho';
 import { ConfiguracionService } from './configuracion-service';
 

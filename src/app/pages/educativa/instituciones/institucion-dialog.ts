@@ -27,7 +27,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { firstValueFrom, map } from 'rxjs';
-import { Aviso } from '../aviso';
+import { Aviso } from '@shared/page/aviso';
 import {
   cuerpoInstitucion,
   editable,

@@ -13,7 +13,7 @@ import { LIST_PAGE } from '@shared/page/list-page';
 import { NoLeido } from '@shared/page/no-leido';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
-import { Aviso } from '../aviso';
+import { Aviso } from '@shared/page/aviso';
 import { cifras } from '../cifras';
 import { InstitucionDialog } from './institucion-dialog';
 import { InstitucionesService } from './instituciones-service';
