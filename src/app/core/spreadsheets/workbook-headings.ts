@@ -41,7 +41,8 @@ export function withHeadings(workbook: ArrayBuffer, rows: readonly number[]): Ar
       const start = text.indexOf(`<row r="${row}"`);
       const end = text.indexOf('</row>', start);
       if (start < 0 || end < 0) return text;
-      const titles = text.slice(start, end).replaceAll('<c ', `<c s="${style}" `);
+      // A day among the titles keeps its own look, or it would read as a number.
+      const titles = text.slice(start, end).replace(/<c (?![^>]* s=")/g, `<c s="${style}" `);
       const before = text.slice(0, start).replace(/<sheetView ([^>]*)\/>/, `<sheetView $1>${pane}</sheetView>`);
       return before + titles + text.slice(end);
     });

@@ -148,7 +148,7 @@ it.each<[string, BlobPart]>([
 
 it('keeps the titles in bold and in sight, money apart from other numbers, and columns as wide as their texts', async () => {
   const saved = savedFiles();
-  const rows = [['Nómina <de> marzo'], [], ['Nombre', 'Año', 'Neto'], ['x'.repeat(28), 2026, 1234567]];
+  const rows = [['Nómina <de> marzo'], [], ['Nombre', 'Año', 'Neto', new Date(2026, 11, 24)], ['x'.repeat(28), 2026, 1234567]];
   await writeWorkbook('nomina', [
     { name: 'Nómina', rows, headings: 3, amounts: ['Neto'], widths: 'fit' },
     { name: 'Notas', rows: [['Sin títulos']] },
@@ -164,6 +164,6 @@ it('keeps the titles in bold and in sight, money apart from other numbers, and c
   expect(nomina).toContain('ySplit="3" topLeftCell="A4"');
   expect(notas).not.toContain('<pane');
   const sheet = book.Sheets['Nómina']!;
-  expect([sheet['B4'].z, sheet['C4'].z, sheet['A1'].v]).toEqual(['General', '#,##0', 'Nómina <de> marzo']);
-  expect(sheet['!cols']!.map(({ width }) => Math.floor(width!))).toEqual([30, 10, 10]);
+  expect([sheet['B4'].z, sheet['C4'].z, sheet['D3'].z, sheet['A1'].v]).toEqual(['General', '#,##0', 'dd/mm/yyyy', 'Nómina <de> marzo']);
+  expect(sheet['!cols']!.map(({ width }) => Math.floor(width!))).toEqual([30, 10, 10, 18]);
 });
