@@ -161,6 +161,8 @@ async function look({ address, session, width }: View): Promise<void> {
     await page.screenshot({ path: `${OUT}/${name}`, fullPage: values.full });
     console.log(`${process.cwd()}/${OUT}/${name}`);
   }
+  // What is still on its way would end the program.
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
   await context.close();
 }
 
