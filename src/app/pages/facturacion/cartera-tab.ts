@@ -3,6 +3,7 @@ import { pdfInNewTab } from '@core/files/made-pdf';
 import { operation } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { groupedNumber, pesos } from '@core/names/words';
+import { Amounts } from '@shared/page/amounts';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
 import type { CifrasCartera, FilaCartera } from './cartera';
@@ -20,7 +21,7 @@ const CIFRAS = [
 /** Who owes what. */
 @Component({
   selector: 'mv-cartera-tab',
-  imports: [LIST_PAGE, RowAction],
+  imports: [Amounts, LIST_PAGE, RowAction],
   templateUrl: './cartera-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { Estado, groupedNumber, Opcion, pesos } from '@core/names/words';
+import { Amounts } from '@shared/page/amounts';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { DiaPipe } from '@shared/text/dia-pipe';
@@ -26,7 +27,7 @@ const pct = (valor: number | null | undefined): string => (typeof valor === 'num
 /** What the quotations leave, the worst ones first. */
 @Component({
   selector: 'mv-margen-tab',
-  imports: [LIST_PAGE, DiaPipe, FailedPanel, FormsModule, InputText, Select],
+  imports: [Amounts, LIST_PAGE, DiaPipe, FailedPanel, FormsModule, InputText, Select],
   templateUrl: './margen-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,6 +7,7 @@ import { Latest, latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { groupedNumber, pesos } from '@core/names/words';
+import { Amounts } from '@shared/page/amounts';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { LIST_PAGE } from '@shared/page/list-page';
@@ -27,6 +28,7 @@ type Pestana = 'vencer' | 'competidores' | 'entidades';
 @Component({
   selector: 'mv-licitaciones-mercado',
   imports: [
+    Amounts,
     ...[LIST_PAGE, Button, DiaPipe, EmptyPanel, FailedPanel, FichaCompetidorDialog, FichaEntidadDialog],
     ...[FormsModule, RouterLink, RowAction, SelectField, ViewTabs],
   ],
