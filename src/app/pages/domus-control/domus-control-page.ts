@@ -16,6 +16,7 @@ import { idOf, labelOf } from '@core/names/references';
 import { exportWorkbook } from '@core/spreadsheets/export-workbook';
 import { CheckField } from '@shared/fields/check-field';
 import { DayField } from '@shared/fields/day-field';
+import { DaysBetween } from '@shared/fields/days-between';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -49,7 +50,7 @@ type FormaRestriccion = Partial<Restriccion> & { hasta_txt?: string };
 @Component({
   selector: 'mv-domus-extra',
   imports: [
-    ...[Button, CheckField, DayField, DocumentField, FailedPanel, FechaPipe, Field, Fluid, FormsModule, InputText],
+    ...[Button, CheckField, DayField, DaysBetween, DocumentField, FailedPanel, FechaPipe, Field, Fluid, FormsModule, InputText],
     ...[LIST_PAGE, Placeholder, RecordDialog, RowAction, SelectField, ViewTabs],
   ],
   templateUrl: './domus-control-page.html',

@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { wholeList } from '@core/lists/whole-list';
 import { estadoDe, opcionesDe, pesos } from '@core/names/words';
-import { DayField } from '@shared/fields/day-field';
+import { DaysBetween } from '@shared/fields/days-between';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { CentralEscoltas } from './central-escoltas';
@@ -12,33 +11,18 @@ import { ESTADOS_SERVICIO, nombresEsc } from './servicio-escolta';
 /** Every order, by text, state and day of departure. */
 @Component({
   selector: 'mv-escoltas-servicios',
-  imports: [DayField, FechaPipe, FormsModule, LIST_PAGE],
+  imports: [DaysBetween, FechaPipe, LIST_PAGE],
   template: `
     <section class="card">
       <mv-filter-bar [list]="lista" search="Número, cliente, placa, escolta">
         <mv-filter-select [list]="lista" by="estado" label="Estado" [options]="estados" />
-        <div class="flex w-full items-center gap-2 sm:w-auto">
-          <label for="salida-desde">Del</label>
-          <mv-day-field
-            filter
-            class="min-w-0 flex-1 sm:w-40"
-            as="day"
-            inputId="salida-desde"
-            showClear
-            [ngModel]="lista.filters().desde"
-            (ngModelChange)="lista.filter({ desde: $event })"
-          />
-          <label for="salida-hasta">al</label>
-          <mv-day-field
-            filter
-            class="min-w-0 flex-1 sm:w-40"
-            as="day"
-            inputId="salida-hasta"
-            showClear
-            [ngModel]="lista.filters().hasta"
-            (ngModelChange)="lista.filter({ hasta: $event })"
-          />
-        </div>
+        <mv-days-between
+          showClear
+          [from]="lista.filters().desde"
+          [to]="lista.filters().hasta"
+          (fromChange)="lista.filter({ desde: $event })"
+          (toChange)="lista.filter({ hasta: $event })"
+        />
       </mv-filter-bar>
       <mv-results-bar [list]="lista" one="servicio" many="servicios" />
 

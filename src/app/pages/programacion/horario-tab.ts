@@ -5,7 +5,7 @@ import { toIsoDay, twoDigits } from '@core/days/days';
 import { sumarDias } from '@core/days/holidays';
 import { wholeList } from '@core/lists/whole-list';
 import { opcionesDe } from '@core/names/words';
-import { DayField } from '@shared/fields/day-field';
+import { DaysBetween } from '@shared/fields/days-between';
 import { ListFaces } from '@shared/page/list-faces';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { SelectField } from '@shared/fields/select-field';
@@ -24,7 +24,7 @@ const haceSeisDias = (): string => toIsoDay(sumarDias(new Date(`${todayInColombi
 /** Each shift beside what the guards' app recorded. */
 @Component({
   selector: 'mv-horario-tab',
-  imports: [LIST_PAGE, DayField, FormsModule, ListFaces, Select, SelectField],
+  imports: [LIST_PAGE, DaysBetween, FormsModule, ListFaces, Select, SelectField],
   templateUrl: './horario-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

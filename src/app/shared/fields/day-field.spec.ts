@@ -163,9 +163,13 @@ describe('the day field', () => {
     expect(changed).toHaveBeenLastCalledWith('2026-03-01');
   });
 
-  it('gives the day back that counts when somebody leaves a filter with something else', async () => {
-    const { page, input, changed, type, settled } = await field('2020-01-01T05:00:00.000Z', { filter: '' });
-    type('31/02/2026');
+  it.each([
+    ['31/02/2026', {}],
+    // Where the list needs a day, an emptied field must not look as if there were none.
+    ['', { keep: '' }],
+  ])('gives the day back that counts when somebody leaves a filter with "%s"', async (typed, needs) => {
+    const { page, input, changed, type, settled } = await field('2020-01-01T05:00:00.000Z', { filter: '', ...needs });
+    type(typed);
     await settled();
     input.dispatchEvent(new Event('blur'));
     await settled();

@@ -143,6 +143,8 @@ export class DayField implements ControlValueAccessor {
   readonly anyTyped = input(false, { transform: booleanAttribute });
   /** It chooses what a list shows, and stores nothing. */
   readonly filter = input(false, { transform: booleanAttribute });
+  /** The list can't do without a day: whoever empties the field finds the one that counts there again. */
+  readonly keep = input(false, { transform: booleanAttribute });
 
   protected readonly first = computed(() => noonDate(toIsoDay(dayOrInstant(this.min()))));
   protected readonly last = computed(() => noonDate(toIsoDay(this.birthday() ? new Date() : dayOrInstant(this.max()))));
@@ -207,7 +209,7 @@ export class DayField implements ControlValueAccessor {
     this.left.set(false);
     // Two digits of a year may be the first of four.
     const day = /(\D|^\d{4})\d{4}$/.test(text.trim()) ? readDay(text) : null;
-    if (day ? this.fits(day) : !text.trim()) this.pick(day);
+    if (day ? this.fits(day) : !text.trim() && !this.keep()) this.pick(day);
     else this.open.set(true);
     this.text.set(text);
   }
@@ -218,7 +220,7 @@ export class DayField implements ControlValueAccessor {
 
   /** Takes what stands there, if it is a day that can be chosen. */
   protected settle(): void {
-    if (this.open() && !this.why()) this.pick(this.readAsLeft(this.text()));
+    if (this.open() && !this.why() && !(this.keep() && !this.text().trim())) this.pick(this.readAsLeft(this.text()));
   }
 
   protected leave(): void {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, si
 import { FormsModule } from '@angular/forms';
 import { todayInColombia } from '@core/days/colombia';
 import { latest } from '@core/lists/latest';
-import { DayField } from '@shared/fields/day-field';
+import { DaysBetween } from '@shared/fields/days-between';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
 import { SelectField } from '@shared/fields/select-field';
@@ -22,17 +22,10 @@ interface Cifra {
 /** The figures of a period, of all sites or of one. */
 @Component({
   selector: 'mv-analisis-tab',
-  imports: [Barras, Button, Columnas, DayField, FailedPanel, FormsModule, Placeholder, SelectField],
+  imports: [Barras, Button, Columnas, DaysBetween, FailedPanel, FormsModule, Placeholder, SelectField],
   template: `
     <section class="card mb-4 flex flex-wrap items-center gap-x-3 gap-y-2 p-3">
-      <span class="flex items-center gap-2">
-        <label class="w-6" for="analisis-desde">Del</label>
-        <mv-day-field filter class="w-44" inputId="analisis-desde" as="day" [(ngModel)]="aDesde" />
-      </span>
-      <span class="flex items-center gap-2">
-        <label class="w-6" for="analisis-hasta">al</label>
-        <mv-day-field filter class="w-44" inputId="analisis-hasta" as="day" [(ngModel)]="aHasta" />
-      </span>
+      <mv-days-between [(from)]="aDesde" [(to)]="aHasta" />
       <mv-select-field
         class="min-w-[240px] flex-1 sm:max-w-80"
         ariaLabel="Puesto"

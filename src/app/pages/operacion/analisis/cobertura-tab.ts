@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { todayInColombia } from '@core/days/colombia';
 import { wholeList } from '@core/lists/whole-list';
-import { DayField } from '@shared/fields/day-field';
+import { DaysBetween } from '@shared/fields/days-between';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
@@ -18,7 +17,7 @@ const BUENO = 'text-green-700 dark:text-green-400';
 /** Rounds made and checkpoints scanned, site by site, against what was planned. */
 @Component({
   selector: 'mv-cobertura-tab',
-  imports: [LIST_PAGE, Button, DayField, FechaPipe, FormsModule, PlanDialog, RowAction],
+  imports: [LIST_PAGE, Button, DaysBetween, FechaPipe, PlanDialog, RowAction],
   templateUrl: './cobertura-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -4,7 +4,7 @@ import { errorStatus, extractErrorDetail } from '@core/api/http-errors';
 import { todayInColombia } from '@core/days/colombia';
 import { operation } from '@core/forms/operation';
 import { firstRows } from '@core/lists/first-rows';
-import { DayField } from '@shared/fields/day-field';
+import { DaysBetween } from '@shared/fields/days-between';
 import { Field } from '@shared/fields/field';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -26,7 +26,19 @@ const REPOSO_MS = 350;
 /** The shifts that nobody covers yet, and who could. Some coordinator has a guard on the phone meanwhile. */
 @Component({
   selector: 'mv-cubrir-tab',
-  imports: [Button, DayField, EmptyPanel, Field, FormDialog, FormsModule, ListFaces, NearEnd, Textarea, TurnoAbierto, TurnoAdicionalDialog],
+  imports: [
+    Button,
+    DaysBetween,
+    EmptyPanel,
+    Field,
+    FormDialog,
+    FormsModule,
+    ListFaces,
+    NearEnd,
+    Textarea,
+    TurnoAbierto,
+    TurnoAdicionalDialog,
+  ],
   templateUrl: './cubrir-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,0 +1,60 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { DayField } from './day-field';
+
+let ranges = 0;
+
+/**
+ * The days between which a screen looks, "Del … al …":
+ *
+ *   <mv-days-between [(from)]="desde" [(to)]="hasta" />
+ */
+@Component({
+  selector: 'mv-days-between',
+  imports: [DayField, FormsModule],
+  template: `
+    <span class="flex flex-1 items-center gap-2 sm:flex-none" [class.max-sm:min-w-48]="showClear()">
+      <label [for]="id + 'from'">Del</label>
+      <mv-day-field
+        filter
+        as="day"
+        [keep]="keep()"
+        class="min-w-0 flex-1 sm:w-44 sm:flex-none"
+        [inputId]="id + 'from'"
+        [showClear]="showClear()"
+        [ngModel]="from()"
+        (ngModelChange)="fromChange.emit($event)"
+      />
+    </span>
+    <span class="flex flex-1 items-center gap-2 sm:flex-none" [class.max-sm:min-w-48]="showClear()">
+      <label [for]="id + 'to'">al</label>
+      <mv-day-field
+        filter
+        as="day"
+        [keep]="keep()"
+        class="min-w-0 flex-1 sm:w-44 sm:flex-none"
+        [inputId]="id + 'to'"
+        [showClear]="showClear()"
+        [min]="min()"
+        [ngModel]="to()"
+        (ngModelChange)="toChange.emit($event)"
+      />
+    </span>
+  `,
+  host: { class: 'flex w-full flex-wrap items-center gap-2 sm:w-auto' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DaysBetween {
+  // No models: a screen may refuse a day, and the field then shows the one that still counts.
+  readonly from = input.required<string | null>();
+  readonly fromChange = output<string | null>();
+  readonly to = input.required<string | null>();
+  readonly toChange = output<string | null>();
+  /** The first day that the second one may be. */
+  readonly min = input<string | null>(null);
+  /** Neither can be missing. */
+  readonly keep = input(false, { transform: booleanAttribute });
+  readonly showClear = input(false, { transform: booleanAttribute });
+
+  protected readonly id = `days-between-${++ranges}-`;
+}
