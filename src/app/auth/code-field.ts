@@ -38,7 +38,7 @@ const digitsOf = (text: string): string => text.replace(/\D/g, '').slice(0, LENG
     }
     <input
       #field
-      class="absolute inset-0 size-full cursor-text bg-transparent text-transparent caret-transparent outline-none selection:bg-transparent"
+      class="absolute inset-0 size-full cursor-text bg-transparent text-[16px] text-transparent caret-transparent outline-none selection:bg-transparent"
       name="one-time-code"
       inputmode="numeric"
       autocomplete="one-time-code"

@@ -29,7 +29,7 @@ const AVISOS: Readonly<Record<string, readonly [colours: string, text: string]>>
           <input
             #campo
             mvField
-            class="tabular min-w-0 flex-1 basis-48 text-lg! tracking-[0.2em] uppercase"
+            class="tabular min-w-0 flex-1 basis-48 text-[16px]! tracking-[0.2em] uppercase"
             placeholder="XXXX-XXXX"
             aria-labelledby="pedido"
             maxlength="9"
