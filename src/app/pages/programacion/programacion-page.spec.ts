@@ -58,6 +58,14 @@ describe('ProgramacionPage', () => {
     expect(page.text()).not.toContain('Puesto 1');
   });
 
+  it('looks for nothing while a day is emptied to write another', async () => {
+    const { page } = await open();
+    for (const day of ['Del', 'al']) await page.write(day, '');
+    expect(page.waiting('GET', '/programacion/cubrir')).toEqual([]);
+    await page.write('al', '31/12/2026');
+    expect(page.answer('GET', '/programacion/cubrir', lista())).toBe(`desde=${todayInColombia()}&hasta=2026-12-31`);
+  });
+
   it('shows a gap for which the backend proposes nobody', async () => {
     const { page } = await open();
     await page.write('Del', '01/12/2026');

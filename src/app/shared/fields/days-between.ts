@@ -18,7 +18,7 @@ let ranges = 0;
       <mv-day-field
         filter
         as="day"
-        [keep]="keep()"
+        [keep]="!showClear()"
         class="min-w-0 flex-1 sm:w-44 sm:flex-none"
         [inputId]="id + 'from'"
         [showClear]="showClear()"
@@ -31,7 +31,7 @@ let ranges = 0;
       <mv-day-field
         filter
         as="day"
-        [keep]="keep()"
+        [keep]="!showClear()"
         class="min-w-0 flex-1 sm:w-44 sm:flex-none"
         [inputId]="id + 'to'"
         [showClear]="showClear()"
@@ -52,8 +52,7 @@ export class DaysBetween {
   readonly toChange = output<string | null>();
   /** The first day that the second one may be. */
   readonly min = input<string | null>(null);
-  /** Neither can be missing. */
-  readonly keep = input(false, { transform: booleanAttribute });
+  /** They may be missing; elsewhere an emptied one comes back. */
   readonly showClear = input(false, { transform: booleanAttribute });
 
   protected readonly id = `days-between-${++ranges}-`;

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, effect, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorStatus, extractErrorDetail } from '@core/api/http-errors';
-import { todayInColombia } from '@core/days/colombia';
 import { operation } from '@core/forms/operation';
 import { firstRows } from '@core/lists/first-rows';
 import { DaysBetween } from '@shared/fields/days-between';
@@ -83,8 +82,8 @@ export class CubrirTab {
   }
 
   protected ventana(campo: 'cDesde' | 'cHasta', dia: string | null): void {
-    if (campo === 'cDesde') this.plan.cDesde.set(dia ?? todayInColombia());
-    else this.plan.cHasta.set(dia);
+    if (!dia) return;
+    this.plan[campo].set(dia);
     // A window that ends before it begins would read as if nothing were open.
     if ((this.plan.cHasta() ?? '9') < this.plan.cDesde()) this.plan.cHasta.set(null);
     this.plan.cub.ask();
