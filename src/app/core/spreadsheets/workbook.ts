@@ -82,5 +82,6 @@ export function asRecords<Value>([header = [], ...rows]: readonly (readonly Valu
 /** The way back: a sheet of records under the names of their fields, in the order in which these first occur. */
 export function fromRecords(name: string, records: readonly Readonly<Record<string, Cell>>[]): Sheet {
   const names = [...new Set(records.flatMap((record) => Object.keys(record)))];
-  return { name, rows: records.length ? [names, ...records.map((record) => names.map((field) => record[field]))] : [] };
+  const rows = records.length ? [names, ...records.map((record) => names.map((field) => record[field]))] : [];
+  return { name, rows, headings: 1, widths: 'fit' };
 }

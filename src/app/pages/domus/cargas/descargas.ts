@@ -31,5 +31,5 @@ export const filasDePersonas = (personas: readonly DomusUsuario[], empresa: Pick
   });
 
 export function bajarExcel(filas: readonly Readonly<Record<string, Cell>>[], fileName: string, sheet: string): Promise<void> {
-  return writeWorkbook(fileName, [{ ...fromRecords(sheet, filas), headings: 1, widths: 'fit' }]);
+  return writeWorkbook(fileName, [fromRecords(sheet, filas)]);
 }

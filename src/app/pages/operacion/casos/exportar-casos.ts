@@ -24,4 +24,4 @@ export const filasDeCasos = (casos: readonly CasoOperacion[]): string[][] =>
   casos.length ? [COLUMNAS.map(([title]) => title), ...casos.map((caso) => COLUMNAS.map(([, text]) => text(caso) ?? ''))] : [];
 
 export const exportarCasos = (casos: readonly CasoOperacion[]): Promise<void> =>
-  writeWorkbook(`casos-${todayInColombia()}`, [{ name: 'Casos', rows: filasDeCasos(casos) }]);
+  writeWorkbook(`casos-${todayInColombia()}`, [{ name: 'Casos', rows: filasDeCasos(casos), headings: 1, widths: 'fit' }]);
