@@ -59,7 +59,7 @@ const WIDTHS = { text: 'w-full min-w-44', number: '', day: 'min-w-40', shown: 't
           @for (row of list(); track $index) {
             <tr>
               @for (column of columns(); track column.field) {
-                <td class="py-1 pr-2">
+                <td class="py-1 pr-2 {{ column.as === 'text' || column.options ? 'whole' : '' }}" [attr.data-label]="column.label">
                   @if (column.options) {
                     <p-select
                       optionLabel="label"
@@ -100,7 +100,7 @@ const WIDTHS = { text: 'w-full min-w-44', number: '', day: 'min-w-40', shown: 't
                 </td>
               }
               @if (!fixed()) {
-                <td><button mvRowAction="pi-times" title="Quitar" danger (click)="remove(row)"></button></td>
+                <td class="remove"><button mvRowAction="pi-times" title="Quitar" danger (click)="remove(row)"></button></td>
               }
             </tr>
           }
@@ -109,6 +109,62 @@ const WIDTHS = { text: 'w-full min-w-44', number: '', day: 'min-w-40', shown: 't
     </div>
     @if (!fixed()) {
       <p-button class="mt-1 inline-block" icon="pi pi-plus" size="small" [label]="add()" [text]="true" (onClick)="append()" />
+    }
+  `,
+  styles: `
+    /* Side by side the amounts would be out of sight on a phone: there they stand in pairs below their text. */
+    @media (width < 40rem) {
+      table,
+      tbody {
+        display: block;
+        min-width: 0 !important;
+      }
+
+      thead {
+        display: none;
+      }
+
+      tr {
+        display: grid;
+        grid-template-columns: repeat(2, minmax(0, 1fr));
+        gap: 0.5rem;
+        position: relative;
+        padding: 0.5rem 0 0.75rem;
+      }
+
+      tr + tr {
+        border-top: 1px solid var(--p-content-border-color);
+      }
+
+      td {
+        padding: 0;
+      }
+
+      td > * {
+        min-width: 0 !important;
+        text-align: left;
+      }
+
+      td::before {
+        content: attr(data-label);
+        display: block;
+        font-size: 0.75rem;
+        color: var(--p-text-muted-color);
+      }
+
+      .whole {
+        grid-column: 1 / -1;
+      }
+
+      tr:has(> .remove) > :first-child {
+        padding-right: 2.75rem;
+      }
+
+      .remove {
+        position: absolute;
+        top: 1.75rem;
+        right: 0;
+      }
     }
   `,
   host: { class: 'block' },
