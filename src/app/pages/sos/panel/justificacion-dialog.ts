@@ -56,7 +56,7 @@ const TEXTOS = {
           [placeholder]="textos().hint"
           [(ngModel)]="justText"
         ></textarea>
-        <p id="justificacion-largo" class="field-help tabular" [class.text-red-600]="justText().length > LONGEST">
+        <p id="justificacion-largo" class="tabular {{ justText().length > LONGEST ? 'field-error' : 'field-help' }}">
           Mínimo 10 caracteres · {{ justText().length }}/500
         </p>
       </div>

@@ -26,7 +26,9 @@ import { CajaTracking } from './caja';
         <div class="fila">
           <button type="button" class="fila-boton" (click)="seguimiento.irAAlerta(alerta)">
             <i
-              class="pi mt-1 {{ alerta.tipo === 'desconexion' ? 'pi-wifi text-red-600' : 'pi-ban text-amber-700' }}"
+              class="pi mt-1 {{
+                alerta.tipo === 'desconexion' ? 'pi-wifi text-red-600 dark:text-red-400' : 'pi-ban text-amber-700 dark:text-amber-400'
+              }}"
               aria-hidden="true"
             ></i>
             <span class="min-w-0 flex-1">

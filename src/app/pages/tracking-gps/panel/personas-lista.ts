@@ -39,7 +39,7 @@ import { TrackingStore } from '../tracking-store';
             </span>
           </span>
           @let bateria = this.bateria(persona.battery);
-          <span class="tabular text-xs" [class.text-red-600]="bateria !== null && bateria < 20">
+          <span class="tabular text-xs {{ bateria !== null && bateria < 20 ? 'text-red-600 dark:text-red-400' : '' }}">
             <i class="pi pi-bolt text-[0.65rem]" aria-hidden="true"></i> {{ bateria === null ? '—' : bateria + '%' }}
           </span>
         </button>
