@@ -18,6 +18,8 @@ export default defineConfig({
     viewport: { width: 1366, height: 800 },
     actionTimeout: 45_000,
     screenshot: 'only-on-failure',
+    // A press on what still moves, as in a menu that opens, can miss it.
+    contextOptions: { reducedMotion: 'reduce' },
     launchOptions: { executablePath: findBrowser() },
   },
 });
