@@ -1,7 +1,7 @@
 import { Request } from '@playwright/test';
 import { DEMO_PASSWORD } from '../demo-backend/company/people';
 import { DemoBackend, SUPERADMIN } from '../scripts/demo-backend';
-import { expect, startWith, test } from './console';
+import { expect, fetchedAhead, startWith, test } from './console';
 
 test.use({ person: null, tolerated: /status of 401|Failed to load resource|WebSocket connection|ChunkLoadError/ });
 
@@ -76,9 +76,12 @@ test('a screen that cannot be fetched leaves the page and what was typed', async
 
 test('a question can be asked without a network', async ({ page, context, backend }) => {
   await startWith(page, await backend.signIn());
-  await page.goto('/piezas/oficinas', { waitUntil: 'networkidle' });
+  await page.goto('/piezas/oficinas');
+  const actions = page.getByRole('button', { name: 'Acciones' }).first();
+  await expect(actions).toBeVisible();
+  await fetchedAhead(page);
   await context.setOffline(true);
-  await page.getByRole('button', { name: 'Acciones' }).first().click();
+  await actions.click();
   await page.getByRole('menuitem', { name: 'Eliminar' }).click();
   await expect(page.getByRole('alertdialog')).toBeVisible();
   await context.setOffline(false);

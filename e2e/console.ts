@@ -77,6 +77,24 @@ export const test = base.extend<Console, Company>({
   ],
 });
 
+/** Until the page hears what others do: `const live = liveConnection(page)` before it opens, `await live` before they do it. */
+export async function liveConnection(page: Page): Promise<void> {
+  const socket = await page.waitForEvent('websocket');
+  await socket.waitForEvent('framereceived', ({ payload }) => payload.toString().startsWith('40'));
+}
+
+/** Until the open page has fetched what it fetches ahead, once it has nothing else to do. */
+export async function fetchedAhead(page: Page): Promise<void> {
+  let last = Date.now();
+  const note = (): void => {
+    last = Date.now();
+  };
+  for (const event of ['request', 'requestfinished'] as const) page.on(event as 'request', note);
+  await page.evaluate(() => new Promise((done) => requestIdleCallback(done)));
+  note();
+  await expect.poll(() => Date.now() - last).toBeGreaterThan(1000);
+}
+
 /** Puts a session of one's own into a browser that has none. */
 export async function startWith(page: Page, session: AuthState, url = ''): Promise<void> {
   await page.goto(`${url}/auth/login`);

@@ -1,6 +1,6 @@
 import { Page } from '@playwright/test';
 import { hindrances } from './accessibility';
-import { expect, test } from './console';
+import { expect, liveConnection, test } from './console';
 
 const dialog = (page: Page) => page.getByRole('dialog').last();
 
@@ -51,10 +51,10 @@ test('a letter is issued, and counts who validated it', async ({ page, backend }
 
 test('somebody asks to talk, is called and accompanied to the end', async ({ page, backend }) => {
   test.slow();
+  const live = liveConnection(page);
   await page.goto('/bienestar');
   await expect(page.locator('tbody tr').first()).toBeVisible();
-  // What happens between the first reading and the live connection isn't told.
-  await page.waitForLoadState('networkidle');
+  await live;
   await backend.act('pedir-hablar', { cedula: '1130245678', mensaje: 'Quisiera hablar con alguien' });
   // The list follows by itself.
   await page.getByRole('button', { name: 'Luis Fernando Patiño Gil' }).click();
