@@ -57,8 +57,8 @@ test('video viewer: pauses what plays before it moves on or closes', async ({ pa
   await expect(viewer.getByText('2 / 3')).toBeVisible();
   await expect(player).toHaveJSProperty('paused', true);
   await play();
-  await player.evaluate((video) => {
-    video.addEventListener('pause', () => (document.title = video.isConnected ? 'en pausa' : 'demasiado tarde'));
+  await player.evaluate((video: HTMLVideoElement) => {
+    video.pause = () => (document.title = video.isConnected ? 'en pausa' : 'demasiado tarde');
   });
   await page.keyboard.press('Escape');
   await expect(page).toHaveTitle('en pausa');

@@ -9,15 +9,19 @@ const layer = (): HTMLElement => {
 const button = (parent: Element): HTMLButtonElement => parent.querySelector('button')!;
 const observed = (): Promise<void> => Promise.resolve();
 
-it('returns from dialog to dialog and to the page, unless somebody else took the focus', async () => {
+it.each([
+  ['when it has moved in', false],
+  ['at once, as where nothing moves', true],
+])('returns from dialog to dialog and to the page, unless somebody else took the focus: taken %s', async (_, atOnce) => {
   document.body.innerHTML = '<main><button>Editar</button><input /></main>';
   const observer = giveFocusBack(document);
   const [first, second] = [layer(), layer()];
   button(document.body).focus();
   for (const dialog of [first, second]) {
     document.body.append(dialog);
-    await observed();
+    if (!atOnce) await observed();
     button(dialog).focus();
+    await observed();
   }
   second.remove();
   await observed();

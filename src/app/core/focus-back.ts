@@ -10,12 +10,21 @@ const LAYERS = '.p-dialog-mask, .p-drawer';
 export function giveFocusBack(document: Document): MutationObserver {
   const openers = new WeakMap<Node, Place>();
   const isLayer = (node: Node): boolean => node instanceof HTMLElement && node.matches(LAYERS);
+  const layerOf = (target: EventTarget | null): Element | null => (target instanceof Element ? target.closest(LAYERS) : null);
+
+  /** What had the focus before the layer that has it now. */
+  let before: Place | null = null;
+  document.addEventListener('focusin', ({ target, relatedTarget }) => {
+    if (layerOf(target) !== layerOf(relatedTarget)) before = relatedTarget instanceof HTMLElement ? placeOf(relatedTarget) : null;
+  });
 
   const observer = new MutationObserver((changes) => {
     for (const { addedNodes, removedNodes } of changes) {
       for (const layer of addedNodes) {
-        // The dialog takes the focus only when it has moved in.
-        if (isLayer(layer) && !openers.has(layer)) openers.set(layer, placeOf(document.activeElement as HTMLElement));
+        if (!isLayer(layer) || openers.has(layer)) continue;
+        // A dialog takes the focus when it has moved in: where somebody wants no motion, that is at once.
+        const opener = layer.contains(document.activeElement) ? before : placeOf(document.activeElement as HTMLElement);
+        if (opener) openers.set(layer, opener);
       }
       for (const layer of removedNodes) {
         const nobodyHasIt = document.activeElement === document.body || document.activeElement === null;
