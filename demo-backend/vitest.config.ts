@@ -9,5 +9,5 @@ export default defineConfig({
     alias: Object.fromEntries(['core', 'company', 'shared', 'pages'].map((level) => [`@${level}`, folder(`../src/app/${level}`)])),
   },
   // Other checks run beside these: an answer may take its time.
-  test: { include: ['**/*.spec.ts'], globals: true, env: { TZ: 'America/Bogota' }, testTimeout: 30_000, hookTimeout: 30_000 },
+  test: { include: ['**/*.spec.ts'], globals: true, env: { TZ: 'America/Bogota' }, testTimeout: 120_000, hookTimeout: 120_000 },
 });

@@ -31,6 +31,14 @@ describe('ApiService', () => {
     expect(await answer).toEqual(read);
   });
 
+  it('reads a save that is answered by nothing as one that tells nothing', async () => {
+    const api = TestBed.inject(ApiService);
+    const saves = [api.post('/un', {}), api.put('/un', {}), api.patch('/un', {}), api.delete('/un')].map((save) => firstValueFrom(save));
+    for (const request of TestBed.inject(HttpTestingController).match(url('/un')))
+      request.flush(null, { status: 204, statusText: 'No Content' });
+    expect(await Promise.all(saves)).toEqual([{}, {}, {}, {}]);
+  });
+
   it('uploads a file as the one field of a form', () => {
     const file = new File(['x'], 'foto.png');
     TestBed.inject(ApiService).upload('employees/photos', file).subscribe();

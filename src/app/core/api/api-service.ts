@@ -38,6 +38,9 @@ function withRows<T>(answer: T): T {
   return items === null ? { ...answer, items: [] } : answer;
 }
 
+/** Whoever saves reads from the answer what it happens to tell; some routes tell nothing at all. */
+const orEmpty = <T>(answer: T | null): T => answer ?? ({} as T);
+
 /** The one client of the backend. It neither retries nor tells anybody: failures belong to the caller. */
 @Injectable({ providedIn: 'root' })
 export class ApiService {
@@ -57,19 +60,19 @@ export class ApiService {
   }
 
   post<T>(path: string, body: unknown): Observable<T> {
-    return this.http.post<T>(settings.apiBase + path, body);
+    return this.http.post<T>(settings.apiBase + path, body).pipe(map(orEmpty));
   }
 
   put<T>(path: string, body: unknown): Observable<T> {
-    return this.http.put<T>(settings.apiBase + path, body);
+    return this.http.put<T>(settings.apiBase + path, body).pipe(map(orEmpty));
   }
 
   patch<T>(path: string, body: unknown): Observable<T> {
-    return this.http.patch<T>(settings.apiBase + path, body);
+    return this.http.patch<T>(settings.apiBase + path, body).pipe(map(orEmpty));
   }
 
   delete<T>(path: string): Observable<T> {
-    return this.http.delete<T>(settings.apiBase + path);
+    return this.http.delete<T>(settings.apiBase + path).pipe(map(orEmpty));
   }
 
   upload(scope: UploadScope, file: File): Observable<ArchivoSubido> {

@@ -85,15 +85,15 @@ export class AgenteBotApi {
     return this.api.getRaw(apiPath`/agente-bot/conversaciones/${id}/mensajes`, params);
   }
 
-  enviar(id: string, cuerpo: Respuesta): Observable<Partial<MensajeConversacion> | null> {
+  enviar(id: string, cuerpo: Respuesta): Observable<Partial<MensajeConversacion>> {
     return this.api.post(apiPath`/agente-bot/conversaciones/${id}/mensajes`, cuerpo);
   }
 
-  pedirNumero(id: string): Observable<Partial<MensajeConversacion> | null> {
+  pedirNumero(id: string): Observable<Partial<MensajeConversacion>> {
     return this.api.post(apiPath`/agente-bot/conversaciones/${id}/pedir-numero`, {});
   }
 
-  nota(id: string, texto: string): Observable<Partial<MensajeConversacion> | null> {
+  nota(id: string, texto: string): Observable<Partial<MensajeConversacion>> {
     return this.api.post(apiPath`/agente-bot/conversaciones/${id}/notas`, { texto });
   }
 
@@ -129,7 +129,7 @@ export class AgenteBotApi {
     return this.api.get('/agente-bot/recuperacion');
   }
 
-  recuperarLead(id: string): Observable<Recuperado | null> {
+  recuperarLead(id: string): Observable<Recuperado> {
     return this.api.post(apiPath`/agente-bot/recuperacion/${id}`, {});
   }
 
@@ -139,7 +139,7 @@ export class AgenteBotApi {
     return this.api.get(apiPath`/agente-bot/media/${ref}`);
   }
 
-  subirMedia(cuerpo: ArchivoMedia): Observable<{ mediaRef?: string; id?: string } | null> {
+  subirMedia(cuerpo: ArchivoMedia): Observable<{ mediaRef?: string; id?: string }> {
     return this.api.post('/agente-bot/media', cuerpo);
   }
 
@@ -241,7 +241,7 @@ export class AgenteBotApi {
     return this.api.getRaw('/agente-bot/embudos/stats', params);
   }
 
-  crearEmbudo(cuerpo: CuerpoEmbudo): Observable<{ id?: string } | null> {
+  crearEmbudo(cuerpo: CuerpoEmbudo): Observable<{ id?: string }> {
     return this.api.post('/agente-bot/embudos', cuerpo);
   }
 

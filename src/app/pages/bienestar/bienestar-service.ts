@@ -27,7 +27,7 @@ export class BienestarService {
   caso = (id: string): Observable<{ caso: CasoBienestar; cierres?: Cierres }> => this.api.getRaw(apiPath`/bienestar/casos/${id}`);
   /** Its identifier, when the answer names one. */
   crear = (body: NuevoCaso): Observable<string | undefined> =>
-    this.api.post<{ id?: string } | null>('/bienestar/casos', body).pipe(map((answer) => answer?.id));
+    this.api.post<{ id?: string }>('/bienestar/casos', body).pipe(map((answer) => answer.id));
   contacto = (id: string, body: NuevoContacto): Done => this.api.post(apiPath`/bienestar/casos/${id}/contacto`, body);
   cerrar = (id: string, body: CierreCaso): Done => this.api.post(apiPath`/bienestar/casos/${id}/cerrar`, body);
 
@@ -40,7 +40,5 @@ export class BienestarService {
     this.api.getRaw<{ config?: ConfigBienestar | null }>('/bienestar/config').pipe(map(({ config }) => config ?? {}));
   /** As it is stored now, where the answer says so. */
   guardarConfig = (config: ConfigBienestar): Observable<ConfigBienestar | null | undefined> =>
-    this.api
-      .put<{ config?: ConfigBienestar | null } | null>('/bienestar/config', cuerpoConfig(config))
-      .pipe(map((answer) => answer?.config));
+    this.api.put<{ config?: ConfigBienestar | null }>('/bienestar/config', cuerpoConfig(config)).pipe(map((answer) => answer.config));
 }

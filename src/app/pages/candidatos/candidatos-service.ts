@@ -40,7 +40,6 @@ export class CandidatosService {
   aprobar = (id: string, body: DatosDeContratacion): Observable<{ employee_id: string }> =>
     this.api.patch(apiPath`/candidatos/${id}/aprobar`, body).pipe(map(completedBy<{ employee_id: string }>({ employee_id: '' })));
   rechazar = (id: string, motivo: string): Done => this.api.patch(apiPath`/candidatos/${id}/rechazar`, { motivo });
-  vincularEmpleado = (id: string): Observable<VinculadoAnswer> =>
-    this.api.patch(apiPath`/candidatos/${id}/vincular-empleado`, {}).pipe(map(completedBy<VinculadoAnswer>({})));
+  vincularEmpleado = (id: string): Observable<VinculadoAnswer> => this.api.patch(apiPath`/candidatos/${id}/vincular-empleado`, {});
   delete = (id: string): Done => this.api.delete(apiPath`/candidatos/${id}`);
 }

@@ -2,7 +2,6 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
-import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type { CartaLaboral, SolicitudCarta } from './carta-laboral';
 import { cuerpoFirma, FirmaCarta, firmaActiva, firmaEditable, FormFirma } from './firma-carta';
@@ -14,7 +13,7 @@ export class CartasService {
 
   list = (): Observable<{ items?: CartaLaboral[] }> => this.api.list('/cartas', { limit: 1000 });
   generate = (body: SolicitudCarta): Observable<Partial<ItemAnswer<CartaLaboral>> & { codigo?: string }> =>
-    this.api.post('/cartas/generate', body).pipe(map(completedBy<Partial<ItemAnswer<CartaLaboral>> & { codigo?: string }>({})));
+    this.api.post('/cartas/generate', body);
   /** Read where it is stored, which is outside the API. */
   pdf = (url: string): Observable<Blob> => this.http.get(url, { responseType: 'blob' });
 
@@ -24,8 +23,8 @@ export class CartasService {
   guardarFirma(firma: FormFirma): Observable<FirmaCarta | undefined> {
     const body = cuerpoFirma(firma);
     const answer = firma._id
-      ? this.api.put<Partial<ItemAnswer<FirmaCarta>> | null>(apiPath`/firmas/${firma._id}`, body)
-      : this.api.post<Partial<ItemAnswer<FirmaCarta>> | null>('/firmas', body);
-    return answer.pipe(map((saved) => saved?.item));
+      ? this.api.put<Partial<ItemAnswer<FirmaCarta>>>(apiPath`/firmas/${firma._id}`, body)
+      : this.api.post<Partial<ItemAnswer<FirmaCarta>>>('/firmas', body);
+    return answer.pipe(map((saved) => saved.item));
   }
 }

@@ -123,7 +123,7 @@ export class ClientesPage {
     const a = cuerpoDe(puesto).correos || puesto.correo_un || '(sin correo)';
     const message = `¿Enviar el informe de ${periodo} de ${puesto.nombre} a ${a}?`;
     if (!(await this.questions.ask({ header: 'Enviar el informe del mes', message, accept: 'Enviar', reject: 'Cancelar' }))) return null;
-    const sent = this.api.post<{ correos?: string[] } | null>(apiPath`/clientes/informe/${un_id}/enviar`, { periodo });
-    return (await firstValueFrom(sent))?.correos ?? [];
+    const sent = this.api.post<{ correos?: string[] }>(apiPath`/clientes/informe/${un_id}/enviar`, { periodo });
+    return (await firstValueFrom(sent)).correos ?? [];
   }
 }

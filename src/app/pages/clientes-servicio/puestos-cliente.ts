@@ -87,12 +87,12 @@ export class PuestosCliente {
       write: (merged) => {
         const asTyped = same(merged.correos, conLista(after).correos);
         body = { ...merged, correos: asTyped ? after.correos : merged.correos.join(', ') };
-        return this.api.put<{ correos?: string[] } | null>(apiPath`/clientes/puestos/${un_id}`, body);
+        return this.api.put<{ correos?: string[] }>(apiPath`/clientes/puestos/${un_id}`, body);
       },
     });
     try {
       const answer = await firstValueFrom(save);
-      const correos = answer?.correos ?? conLista(body).correos;
+      const correos = answer.correos ?? conLista(body).correos;
       const perdidos = conLista(body).correos.filter((correo) => !correos.some((uno) => uno.toLowerCase() === correo.toLowerCase()));
       if (perdidos.length) this.messages.warn('Correos sin guardar', `Revise cómo están escritos: ${perdidos.join(', ')}`);
       const { avisar_cambio, informe_mensual } = body;

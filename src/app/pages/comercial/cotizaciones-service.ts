@@ -11,7 +11,6 @@ export interface Envio {
   mensaje?: string;
 }
 
-const idSiVino = completedBy<{ id?: string }>({});
 const simulacionCompleta = completedBy<SimulacionCotizacion>({
   items: [{ costo: {} }],
   resultado: { resumen: {}, operacionales: [], variables: [] },
@@ -32,12 +31,12 @@ export class CotizacionesService {
   simular = (form: CotizacionForm): Observable<SimulacionCotizacion> =>
     this.api.post('/comercial/cotizaciones/simular', form).pipe(map(simulacionCompleta));
   crear = (body: CotizacionForm & { oportunidad_id: string | null }): Observable<{ id?: string }> =>
-    this.api.post('/comercial/cotizaciones', body).pipe(map(idSiVino));
+    this.api.post('/comercial/cotizaciones', body);
   guardar = (id: string, body: CotizacionForm): Observable<{ id?: string }> =>
     this.api.put(apiPath`/comercial/cotizaciones/${id}`, body).pipe(map(() => ({ id })));
   estado = (id: string, estado: EstadoCotizacion): Observable<unknown> =>
     this.api.post(apiPath`/comercial/cotizaciones/${id}/estado`, { estado });
   enviar = (id: string, envio: Envio): Observable<{ enviada_a?: string }> =>
-    this.api.post(apiPath`/comercial/cotizaciones/${id}/enviar`, envio).pipe(map(completedBy<{ enviada_a?: string }>({})));
+    this.api.post(apiPath`/comercial/cotizaciones/${id}/enviar`, envio);
   pdf = (id: string): Observable<Blob> => this.api.download(apiPath`/comercial/cotizaciones/${id}/pdf`);
 }

@@ -40,8 +40,8 @@ export class EstrategiaService {
   /** The month as it is by now, when the answer brings it along. */
   guardarMetas = (periodo: string, metas: Metas): Observable<MetasMes | null> =>
     this.api
-      .put<MetasRecibidas | null>('/comercial/metas', { ...metas, ...partesDe(periodo) })
-      .pipe(map((mes) => (mes?.meta ? conMeta(mes) : null)));
+      .put<MetasRecibidas>('/comercial/metas', { ...metas, ...partesDe(periodo) })
+      .pipe(map((mes) => (mes.meta ? conMeta(mes) : null)));
 
   campanas = (): Observable<{ items?: Campana[] }> => this.api.get('/comercial/campanas');
   crearCampana = (body: Partial<Campana>): Observable<unknown> => this.api.post('/comercial/campanas', body);
@@ -55,8 +55,7 @@ export class EstrategiaService {
     this.api.getRaw('/comercial/reajuste/previa', { porcentaje, redondeo }).pipe(map(completedBy<PreviaReajuste>({ items: [] })));
   aplicar = (body: { porcentaje: number; redondeo: number; conceptos: string[]; nota: string }): Observable<{ conceptos: number }> =>
     this.api.post('/comercial/reajuste', body).pipe(map(completedBy<{ conceptos: number }>({ conceptos: body.conceptos.length })));
-  deshacer = (id: string): Observable<ReajusteDeshecho> =>
-    this.api.post(apiPath`/comercial/reajustes/${id}/deshacer`, {}).pipe(map(completedBy<ReajusteDeshecho>({})));
+  deshacer = (id: string): Observable<ReajusteDeshecho> => this.api.post(apiPath`/comercial/reajustes/${id}/deshacer`, {});
 
   parametros = (): Observable<RespuestaParametros> => this.api.get('/comercial/parametros');
   guardarParametros = (body: ParametrosComerciales): Observable<unknown> => this.api.put('/comercial/parametros', body);

@@ -46,8 +46,6 @@ export interface ClienteCreado {
   mensual?: number;
 }
 
-const idSiVino = completedBy<{ id?: string }>({});
-
 type Unidades = Pick<UnidadNegocio, '_id' | 'nombre'>[];
 
 /** The funnel, its opportunities and what is done with them. */
@@ -76,21 +74,19 @@ export class OportunidadesService {
       );
 
   /** The stage never travels with a save: it has requests of its own. */
-  crear = ({ etapa: _, ...body }: OportunidadForm): Observable<{ id?: string }> =>
-    this.api.post('/comercial/oportunidades', body).pipe(map(idSiVino));
+  crear = ({ etapa: _, ...body }: OportunidadForm): Observable<{ id?: string }> => this.api.post('/comercial/oportunidades', body);
   guardar = (id: string, { etapa: _, ...body }: OportunidadForm): Observable<unknown> =>
     this.api.put(apiPath`/comercial/oportunidades/${id}`, body);
   borrar = (id: string): Observable<unknown> => this.api.delete(apiPath`/comercial/oportunidades/${id}`);
   tomar = (id: string): Observable<unknown> => this.api.post(apiPath`/comercial/oportunidades/${id}/tomar`, {});
-  reactivar = (id: string): Observable<{ id?: string }> =>
-    this.api.post(apiPath`/comercial/oportunidades/${id}/reactivar`, {}).pipe(map(idSiVino));
+  reactivar = (id: string): Observable<{ id?: string }> => this.api.post(apiPath`/comercial/oportunidades/${id}/reactivar`, {});
   mover = (id: string, etapa: string, recibe_ofertas_desde: string | null | undefined): Observable<unknown> =>
     this.api.post(apiPath`/comercial/oportunidades/${id}/etapa`, { etapa, recibe_ofertas_desde });
   perder = (id: string, perdida: Perdida): Observable<unknown> =>
     this.api.post(apiPath`/comercial/oportunidades/${id}/etapa`, { etapa: PERDIDA, ...perdida });
   ganar = (id: string, ganada: Ganada): Observable<unknown> => this.api.post(apiPath`/comercial/oportunidades/${id}/ganar`, ganada);
   ganarCliente = (id: string, ganada: Ganada): Observable<ClienteCreado> =>
-    this.api.post(apiPath`/comercial/oportunidades/${id}/ganar-cliente`, ganada).pipe(map(completedBy<ClienteCreado>({})));
+    this.api.post(apiPath`/comercial/oportunidades/${id}/ganar-cliente`, ganada);
 
   actividad = (body: object): Observable<unknown> => this.api.post('/comercial/actividades', body);
 }

@@ -42,7 +42,7 @@ export class ProspectosService {
 
   lista = (query: Query): Observable<ListaLlamadas> => this.api.getRaw('/comercial/prospectos', query);
   llamada = (id: string, body: { resultado: string; nota: string; volver_fecha: string }): Observable<{ oportunidad_id?: string }> =>
-    this.api.post(apiPath`/comercial/prospectos/${id}/llamada`, body).pipe(map(completedBy<{ oportunidad_id?: string }>({})));
+    this.api.post(apiPath`/comercial/prospectos/${id}/llamada`, body);
 
   bases = (): Observable<BasesLeidas> => this.api.getRaw('/comercial/bases');
   comerciales = (): Observable<{ items?: Comercial[] }> => this.api.get('/comercial/comerciales');
@@ -50,10 +50,9 @@ export class ProspectosService {
     this.api
       .post('/comercial/bases/previsualizar', { filas, mapeo })
       .pipe(map(completedBy<VistaPreviaBase>({ titulos: [], mapeo: {}, campos: [], muestra: [] })));
-  importar = (body: Importacion): Observable<BaseImportada> =>
-    this.api.post('/comercial/bases', body).pipe(map(completedBy<BaseImportada>({})));
+  importar = (body: Importacion): Observable<BaseImportada> => this.api.post('/comercial/bases', body);
   repartir = (id: string, asignar: readonly string[], solo_sin_asignar: boolean): Observable<{ reasignados?: number }> =>
-    this.api.put(apiPath`/comercial/bases/${id}`, { asignar, solo_sin_asignar }).pipe(map(completedBy<{ reasignados?: number }>({})));
+    this.api.put(apiPath`/comercial/bases/${id}`, { asignar, solo_sin_asignar });
   activar = (id: string, activa: boolean): Observable<unknown> => this.api.put(apiPath`/comercial/bases/${id}`, { activa });
   borrar = (id: string): Observable<unknown> => this.api.delete(apiPath`/comercial/bases/${id}`);
 }

@@ -166,8 +166,8 @@ export class PerfilCard {
       together: [['location_update_interval', 'fastest_location_update_interval']],
       write: (body) =>
         this.api
-          .put<Partial<ItemAnswer<PerfilRastreo>> | null>(apiPath`/gps-tracker-profiles/${perfil}`, body)
-          .pipe(map((answer) => answer?.item ?? { ...this.leido(), ...body })),
+          .put<Partial<ItemAnswer<PerfilRastreo>>>(apiPath`/gps-tracker-profiles/${perfil}`, body)
+          .pipe(map((answer) => answer.item ?? { ...this.leido(), ...body })),
     });
     this.guardar.run(save, {
       done: (stored) => {

@@ -38,7 +38,7 @@ const completa = completedBy<VistaProceso>({
 });
 
 /** The process as a save has left it, where its answer brings it along. */
-const siVino = (vista: Partial<VistaProceso> | null): Partial<VistaProceso> => (vista?.proceso ? completa(vista) : {});
+const siVino = (vista: Partial<VistaProceso>): Partial<VistaProceso> => (vista.proceso ? completa(vista) : {});
 
 @Injectable({ providedIn: 'root' })
 export class DisciplinarioService {
@@ -47,21 +47,20 @@ export class DisciplinarioService {
   listar = (query: Query): Observable<ListaProcesos> => this.api.getRaw('/disciplinario', query);
   /** Its identifier, when the answer names one. */
   crear = (proceso: ProcesoNuevo): Observable<string | undefined> =>
-    this.api.post<{ id?: string } | null>('/disciplinario', proceso).pipe(map((answer) => answer?.id));
+    this.api.post<{ id?: string }>('/disciplinario', proceso).pipe(map((answer) => answer.id));
   leer = (id: string): Observable<VistaProceso> => this.api.getRaw(apiPath`/disciplinario/${id}`).pipe(map(completa));
   /** One stage, whole. */
   guardar = <Etapa extends EtapaProceso>(id: string, etapa: Etapa, datos: EtapasProceso[Etapa]): Observable<Partial<VistaProceso>> =>
-    this.api.put<Partial<VistaProceso> | null>(apiPath`/disciplinario/${id}`, { [etapa]: datos }).pipe(map(siVino));
+    this.api.put<Partial<VistaProceso>>(apiPath`/disciplinario/${id}`, { [etapa]: datos }).pipe(map(siVino));
   agregarPrueba = (id: string, prueba: Pick<PruebaProceso, 'nombre' | 'url' | 'aportada_por'>): Observable<Partial<VistaProceso>> =>
-    this.api.post<Partial<VistaProceso> | null>(apiPath`/disciplinario/${id}/pruebas`, prueba).pipe(map(siVino));
+    this.api.post<Partial<VistaProceso>>(apiPath`/disciplinario/${id}/pruebas`, prueba).pipe(map(siVino));
   quitarPrueba = (id: string, quitar: string): Observable<Partial<VistaProceso>> =>
-    this.api.post<Partial<VistaProceso> | null>(apiPath`/disciplinario/${id}/pruebas`, { quitar }).pipe(map(siVino));
+    this.api.post<Partial<VistaProceso>>(apiPath`/disciplinario/${id}/pruebas`, { quitar }).pipe(map(siVino));
   recibida = (id: string): Observable<unknown> => this.api.post(apiPath`/disciplinario/${id}/citacion/recibida`, {});
   aFirma = (id: string, documento: DocumentoProceso): Observable<Partial<ResultadoEnvioFirma>> =>
-    this.api.post(apiPath`/disciplinario/${id}/firma/${documento}`, {}).pipe(map(completedBy<Partial<ResultadoEnvioFirma>>({})));
+    this.api.post(apiPath`/disciplinario/${id}/firma/${documento}`, {});
   pdf = (id: string, documento: DocumentoProceso): Observable<Blob> => this.api.download(apiPath`/disciplinario/${id}/pdf/${documento}`);
-  cerrar = (id: string): Observable<CierreProceso> =>
-    this.api.post(apiPath`/disciplinario/${id}/cerrar`, {}).pipe(map(completedBy<CierreProceso>({})));
+  cerrar = (id: string): Observable<CierreProceso> => this.api.post(apiPath`/disciplinario/${id}/cerrar`, {});
   anular = (id: string, motivo: string): Observable<unknown> => this.api.post(apiPath`/disciplinario/${id}/anular`, { motivo });
 
   normas = (): Observable<CatalogoRit> => this.api.getRaw('/disciplinario/rit', { todas: 'true' });

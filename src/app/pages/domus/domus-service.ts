@@ -28,9 +28,6 @@ interface UnidadCreada {
 /** So many as the largest complex has; shorter lists would hide people from whoever looks for them. */
 const ALL = { limit: 5000 };
 
-/** An answer without a body says nothing, and is no failure. */
-const orNothing = <Answer extends object>(answer: Answer | null): Partial<Answer> => answer ?? {};
-
 /** Why a record was refused, where the backend says so inside of `details`. */
 export function razonDe(error: unknown): string {
   const { details } = ((error as { error?: unknown } | null)?.error ?? {}) as { details?: { detail?: unknown } | null };
@@ -42,8 +39,7 @@ export class DomusService {
   private readonly api = inject(ApiService);
 
   empresas = (query: Query = {}): List<DomusEmpresa> => this.api.list('/domus-admin/companies', query);
-  crearEmpresa = (body: object): Observable<Partial<EmpresaCreada>> =>
-    this.api.post<EmpresaCreada | null>('/domus-admin/companies', body).pipe(map(orNothing));
+  crearEmpresa = (body: object): Observable<Partial<EmpresaCreada>> => this.api.post('/domus-admin/companies', body);
   actualizarEmpresa = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/domus-admin/companies/${id}`, body);
   desactivarEmpresa = (id: string): Observable<unknown> => this.api.delete(apiPath`/domus-admin/companies/${id}`);
   cupos = (id: string): Observable<DomusCupos | null> =>
@@ -53,23 +49,23 @@ export class DomusService {
 
   personas = (id: string): List<DomusUsuario> => this.api.list(apiPath`/domus-admin/companies/${id}/users`, ALL);
   crearPersona = (id: string, body: FormaPersona): Observable<{ email_sent?: boolean }> =>
-    this.api.post<{ email_sent?: boolean } | null>(apiPath`/domus-admin/companies/${id}/users`, body).pipe(map(orNothing));
+    this.api.post(apiPath`/domus-admin/companies/${id}/users`, body);
   actualizarPersona = (id: string, uid: string, body: object): Observable<unknown> =>
     this.api.put(apiPath`/domus-admin/companies/${id}/users/${uid}`, body);
   eliminarPersona = (id: string, uid: string): Observable<unknown> => this.api.delete(apiPath`/domus-admin/companies/${id}/users/${uid}`);
   nuevaClave = (id: string, uid: string): Observable<unknown> =>
     this.api.post(apiPath`/domus-admin/companies/${id}/users/${uid}/reset-password`, {});
   enviarBienvenida = (id: string, user_ids: readonly string[]): Observable<{ enviados?: number; fallidos?: number }> =>
-    this.api.post<object | null>(apiPath`/domus-admin/companies/${id}/users/enviar-bienvenida`, { user_ids }).pipe(map(orNothing));
+    this.api.post(apiPath`/domus-admin/companies/${id}/users/enviar-bienvenida`, { user_ids });
   importarPersonas = (id: string, body: { items: FilaPersona[]; role?: string; modo: Modo }): Observable<ResultadoPersonas> =>
-    this.api.post<ResultadoPersonas | null>(apiPath`/domus-admin/companies/${id}/users/bulk-import`, body).pipe(map(orNothing));
+    this.api.post(apiPath`/domus-admin/companies/${id}/users/bulk-import`, body);
 
   unidades = (id: string): List<DomusOficina> => this.api.list(apiPath`/domus-admin/companies/${id}/offices`, ALL);
   crearUnidad = (id: string, body: object): Observable<{ item?: UnidadCreada }> =>
-    this.api.post<{ item?: UnidadCreada } | null>(apiPath`/domus-admin/companies/${id}/offices`, body).pipe(map(orNothing));
+    this.api.post(apiPath`/domus-admin/companies/${id}/offices`, body);
   actualizarUnidad = (id: string, oid: string, body: object): Observable<unknown> =>
     this.api.put(apiPath`/domus-admin/companies/${id}/offices/${oid}`, body);
   eliminarUnidad = (id: string, oid: string): Observable<unknown> => this.api.delete(apiPath`/domus-admin/companies/${id}/offices/${oid}`);
   subirUnidades = (id: string, body: { items: string[]; tipo: string | null; modo: Modo }): Observable<ResultadoUnidades> =>
-    this.api.post<ResultadoUnidades | null>(apiPath`/domus-admin/companies/${id}/offices/bulk`, body).pipe(map(orNothing));
+    this.api.post(apiPath`/domus-admin/companies/${id}/offices/bulk`, body);
 }

@@ -41,7 +41,7 @@ export type Similar = Pick<ReporteEducativo, '_id' | 'codigo' | 'prioridad' | 'd
 
 const itemOf = <Item>({ item }: ItemAnswer<Item>): Item => item;
 /** How a record stands after something was done to it, where the answer says so. */
-const leftOf = <Item>(answer: Partial<ItemAnswer<Item>> | null): Item | undefined => answer?.item;
+const leftOf = <Item>({ item }: Partial<ItemAnswer<Item>>): Item | undefined => item;
 
 /** Reports and cases of the partner schools, as staff work on them. */
 @Injectable({ providedIn: 'root' })
@@ -61,7 +61,7 @@ export class EducativaService {
     this.api.put(apiPath`/educativa/reportes/${id}`, clasificacion);
   seguir = (id: string, nota: { texto: string; publico: boolean }): Observable<SeguimientoReporte[] | undefined> =>
     this.api
-      .post<ItemAnswer<ReporteEducativo> | null>(apiPath`/educativa/reportes/${id}/seguimiento`, nota)
+      .post<ItemAnswer<ReporteEducativo>>(apiPath`/educativa/reportes/${id}/seguimiento`, nota)
       .pipe(map((answer) => leftOf(answer)?.seguimiento));
   marcarDuplicado = (id: string, duplicado_de: string): Observable<unknown> =>
     this.api.post(apiPath`/educativa/reportes/${id}/duplicado`, { duplicado_de });
@@ -71,12 +71,12 @@ export class EducativaService {
     this.api.getRaw<{ kpis?: KpisCasos }>('/educativa/casos/kpis', query).pipe(map(({ kpis }) => kpis));
   caso = (id: string): Observable<{ item: CasoEducativo; reportes?: ReporteEducativo[] }> => this.api.get(apiPath`/educativa/casos/${id}`);
   abrirCaso = (caso: { institucion_id: string; reportes_ids: string[]; titulo: string }): Observable<CasoEducativo | undefined> =>
-    this.api.post<ItemAnswer<CasoEducativo> | null>('/educativa/casos', caso).pipe(map(leftOf));
+    this.api.post<ItemAnswer<CasoEducativo>>('/educativa/casos', caso).pipe(map(leftOf));
   cambiarPrioridad = (id: string, prioridad: Prioridad): Observable<CasoEducativo | undefined> =>
-    this.api.put<ItemAnswer<CasoEducativo> | null>(apiPath`/educativa/casos/${id}`, { prioridad }).pipe(map(leftOf));
+    this.api.put<ItemAnswer<CasoEducativo>>(apiPath`/educativa/casos/${id}`, { prioridad }).pipe(map(leftOf));
   /** Note, owner, escalation and closing of a case; each answers how it stands then. */
   actuar = (id: string, accion: 'nota' | 'asignar' | 'escalar' | 'cerrar', body: object): Observable<CasoEducativo | undefined> =>
-    this.api.post<ItemAnswer<CasoEducativo> | null>(apiPath`/educativa/casos/${id}/${accion}`, body).pipe(map(leftOf));
+    this.api.post<ItemAnswer<CasoEducativo>>(apiPath`/educativa/casos/${id}/${accion}`, body).pipe(map(leftOf));
 
   tendencias = (query: Query): Observable<Tendencias> =>
     this.api.getRaw('/educativa/tendencias', query).pipe(map(completedBy<Tendencias>({ series: [{ actual: 0, anterior: 0 }] })));

@@ -17,7 +17,7 @@ import type { ReferenciaEmpleado } from './referencia-empleado';
 type List<Item> = Observable<ListAnswer<Item>>;
 type Done = Observable<unknown>;
 /** It has worked, whether or not the answer brings the record. */
-type Saved = Observable<Partial<ItemAnswer<Empleado>> | null>;
+type Saved = Observable<Partial<ItemAnswer<Empleado>>>;
 type OrigenCurso = CursoEmpleado['origin'];
 /** What a form sends of a record. */
 type Body<Item> = Partial<Item>;
@@ -51,9 +51,9 @@ export class EmployeeService {
   update = (id: string, body: Body<Empleado>): Saved => this.api.put(apiPath`/employees/${id}`, body);
   remove = (id: string): Done => this.api.delete(apiPath`/employees/${id}`);
 
-  updateAccesos = (id: string, accesos_apps: AccesosApps): Observable<AccesosAnswer | null> =>
+  updateAccesos = (id: string, accesos_apps: AccesosApps): Observable<AccesosAnswer> =>
     this.api.put(apiPath`/employees/${id}/accesos`, { accesos_apps });
-  resetPassword = (id: string): Observable<ResetAnswer | null> => this.api.post(apiPath`/employees/${id}/reset-password`, {});
+  resetPassword = (id: string): Observable<ResetAnswer> => this.api.post(apiPath`/employees/${id}/reset-password`, {});
 
   documents = (id: string): List<DocumentoEmpleado> => this.api.get(apiPath`/employees/${id}/documents`);
   addDocument = (id: string, body: Body<DocumentoEmpleado>): Done => this.api.post(apiPath`/employees/${id}/documents`, body);

@@ -26,7 +26,7 @@ export function resetClave(created: () => void = () => undefined): ResetClave {
   const reset = (id: string): void => {
     run(employees.resetPassword(id), {
       done: (answer) => {
-        const { user_provisioned, default_password, message } = answer ?? {};
+        const { user_provisioned, default_password, message } = answer;
         const detail = default_password ? PRIMER_INGRESO : message || 'Clave reseteada.';
         messages.success(user_provisioned ? 'Usuario creado' : 'Clave reseteada', detail, { life: 8000 });
         if (user_provisioned) created();

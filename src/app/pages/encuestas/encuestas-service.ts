@@ -38,9 +38,7 @@ export class EncuestasService {
   borrarProgramada = (id: string): Observable<unknown> => this.api.delete(apiPath`/encuestas/programadas/${id}`);
   /** The new one, when the answer names it. */
   regenerarToken = (id: string): Observable<string | undefined> =>
-    this.api
-      .post<{ token?: string } | null>(apiPath`/encuestas/programadas/${id}/regenerate-token`, {})
-      .pipe(map((answer) => answer?.token));
+    this.api.post<{ token?: string }>(apiPath`/encuestas/programadas/${id}/regenerate-token`, {}).pipe(map((answer) => answer.token));
 
   respuestas = (search = ''): Observable<Items<RespuestaEncuesta>> => this.api.list('/encuestas/respuestas', { limit: 500, search });
   /** Identifiers of all questions of a questionnaire that clients have answered, removed ones too. */

@@ -41,9 +41,8 @@ export class EscoltasService {
 
   servicios = (query: Query): Items<ServicioEscolta> => this.api.list('/escoltas/servicios', query);
   servicio = (id: string): Observable<DetalleServicioEscolta> => this.api.get(apiPath`/escoltas/servicios/${id}`);
-  programar = (orden: object): Observable<OrdenGuardada> => this.api.post('/escoltas/servicios', orden).pipe(map(completedBy({})));
-  cambiar = (id: string, orden: object): Observable<OrdenGuardada> =>
-    this.api.put(apiPath`/escoltas/servicios/${id}`, orden).pipe(map(completedBy({})));
+  programar = (orden: object): Observable<OrdenGuardada> => this.api.post('/escoltas/servicios', orden);
+  cambiar = (id: string, orden: object): Observable<OrdenGuardada> => this.api.put(apiPath`/escoltas/servicios/${id}`, orden);
   candidatos = (q: string): Items<CandidatoEscolta> => this.api.list('/escoltas/candidatos', { q });
 
   nota = (id: string, texto: string): Done => this.api.post(apiPath`/escoltas/servicios/${id}/nota`, { texto });

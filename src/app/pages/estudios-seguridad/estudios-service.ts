@@ -35,7 +35,7 @@ export class EstudiosService {
   get = (id: string): Observable<DetalleEstudio> => this.api.get(apiPath`/estudios/${id}`);
   /** Its identifier, when the answer names one. */
   create = (body: NuevoEstudio): Observable<string | undefined> =>
-    this.api.post<{ id?: string } | null>('/estudios', body).pipe(map((answer) => answer?.id));
+    this.api.post<{ id?: string }>('/estudios', body).pipe(map((answer) => answer.id));
   update = (id: string, body: CuerpoEstudio): Done => this.api.put(apiPath`/estudios/${id}`, body);
   terminar = (id: string): Done => this.api.post(apiPath`/estudios/${id}/terminar`, {});
   reabrir = (id: string): Done => this.api.post(apiPath`/estudios/${id}/reabrir`, {});
@@ -56,7 +56,7 @@ export class EstudiosService {
   removeConsigna = (id: string): Done => this.api.delete(apiPath`/estudios/consignas/${id}`);
   /** The number of the new version, when the answer names it. */
   publicar = (unId: string): Observable<number | undefined> =>
-    this.api.post<{ numero?: number } | null>(apiPath`/estudios/consignas/un/${unId}/publicar`, {}).pipe(map((answer) => answer?.numero));
+    this.api.post<{ numero?: number }>(apiPath`/estudios/consignas/un/${unId}/publicar`, {}).pipe(map((answer) => answer.numero));
   /** Without a number, the version in force. */
   pdfConsignas = (unId: string, version?: number): Observable<Blob> =>
     this.api.download(apiPath`/estudios/consignas/un/${unId}/pdf`, { version });

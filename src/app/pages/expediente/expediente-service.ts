@@ -41,9 +41,7 @@ export class ExpedienteService {
     );
   /** What may not hold of it, if anything. */
   guardarPlazo = (id: string, cambios: Partial<TerminosContrato>): Observable<string | null | undefined> =>
-    this.api
-      .put<{ aviso?: string | null } | null>(apiPath`/expediente/empleados/${id}/plazo`, cambios)
-      .pipe(map((answer) => answer?.aviso));
+    this.api.put<{ aviso?: string | null }>(apiPath`/expediente/empleados/${id}/plazo`, cambios).pipe(map((answer) => answer.aviso));
   agregarConsulta = (id: string, consulta: NuevaConsulta): Done =>
     this.api.post(apiPath`/expediente/empleados/${id}/antecedentes`, consulta);
   borrarConsulta = (id: string, consulta: string): Done => this.api.delete(apiPath`/expediente/empleados/${id}/antecedentes/${consulta}`);

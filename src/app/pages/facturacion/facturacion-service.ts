@@ -34,7 +34,7 @@ export class FacturacionService {
   reglas = (): Observable<{ reglas: ConfiguracionFacturacion }> => this.api.get('/facturacion/reglas');
   /** As they are by now, when the answer brings them along. */
   guardarReglas = (body: ConfiguracionFacturacion): Observable<{ reglas?: ConfiguracionFacturacion }> =>
-    this.api.put('/facturacion/reglas', body).pipe(map(completedBy<{ reglas?: ConfiguracionFacturacion }>({})));
+    this.api.put('/facturacion/reglas', body);
 
   clientes = (): Observable<{ items: ClienteFacturacion[] }> =>
     this.api
@@ -55,13 +55,10 @@ export class FacturacionService {
     this.api.post('/facturacion/generar', { periodo }).pipe(map(completedBy<MesGenerado>({ hechas: [], omitidas: [], sin_tarifa: 0 })));
   documentos = (query: Query): Observable<{ items?: FilaDocumento[] }> => this.api.getRaw('/facturacion', query);
   documento = (id: string): Observable<DocumentoAbierto> => this.api.get(apiPath`/facturacion/${id}`);
-  crear = (body: DocumentoManual): Observable<{ id?: string }> =>
-    this.api.post('/facturacion', body).pipe(map(completedBy<{ id?: string }>({})));
+  crear = (body: DocumentoManual): Observable<{ id?: string }> => this.api.post('/facturacion', body);
   guardar = (id: string, body: BorradorForm): Observable<unknown> => this.api.put(apiPath`/facturacion/${id}`, body);
-  emitir = (id: string): Observable<{ numero?: string }> =>
-    this.api.post(apiPath`/facturacion/${id}/emitir`, {}).pipe(map(completedBy<{ numero?: string }>({})));
-  anular = (id: string, motivo: string): Observable<{ borrada?: boolean }> =>
-    this.api.post(apiPath`/facturacion/${id}/anular`, { motivo }).pipe(map(completedBy<{ borrada?: boolean }>({})));
+  emitir = (id: string): Observable<{ numero?: string }> => this.api.post(apiPath`/facturacion/${id}/emitir`, {});
+  anular = (id: string, motivo: string): Observable<{ borrada?: boolean }> => this.api.post(apiPath`/facturacion/${id}/anular`, { motivo });
   pdf = (id: string): Observable<Blob> => this.api.download(apiPath`/facturacion/${id}/pdf`);
 
   pagar = (id: string, pago: PagoForm): Observable<unknown> => this.api.post(apiPath`/facturacion/${id}/pagos`, pago);

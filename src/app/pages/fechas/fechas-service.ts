@@ -53,7 +53,7 @@ export class FechasService {
   }
 
   /** `solicitudes_cerradas`: what the person had asked for was approved with these days. */
-  registrar(vacacion: VacacionNueva): Observable<{ solicitudes_cerradas?: boolean } | null> {
+  registrar(vacacion: VacacionNueva): Observable<{ solicitudes_cerradas?: boolean }> {
     return this.api.post('/fechas/vacaciones', vacacion);
   }
 
@@ -65,10 +65,7 @@ export class FechasService {
     return this.api.put(apiPath`/fechas/vacaciones/${employee_id}/corte`, corte);
   }
 
-  cargarHistorial(
-    employee_id: string,
-    periodos: readonly PeriodoArchivo[],
-  ): Observable<{ creados?: number; omitidos?: unknown[] | null } | null> {
+  cargarHistorial(employee_id: string, periodos: readonly PeriodoArchivo[]): Observable<{ creados?: number; omitidos?: unknown[] | null }> {
     return this.api.post('/fechas/vacaciones/lote', { employee_id, periodos });
   }
 }

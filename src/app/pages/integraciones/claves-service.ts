@@ -11,6 +11,6 @@ export class ClavesService {
   list = (): Observable<ListAnswer<ClaveApi>> => this.api.list('/api-keys');
   /** The whole key comes in this answer, and never again. */
   issue = (body: NuevaClave): Observable<string | undefined> =>
-    this.api.post<{ clave?: string } | null>('/api-keys', body).pipe(map((answer) => answer?.clave));
+    this.api.post<{ clave?: string }>('/api-keys', body).pipe(map((answer) => answer.clave));
   revoke = (id: string, motivo: string): Observable<unknown> => this.api.post(apiPath`/api-keys/${id}/revocar`, { motivo });
 }

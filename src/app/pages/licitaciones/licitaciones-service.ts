@@ -1,8 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
-import { completedBy } from '@core/api/completed-by';
-import { map, Observable } from 'rxjs';
+import { Observable } from 'rxjs';
 import type { CarpetaLicitacion, DetalleLicitacion, Licitacion, PaginaLicitaciones, Proponentes, ResumenLicitaciones } from './licitacion';
 import type { FichaCompetidor, FichaEntidad, ResumenMercado } from './mercado';
 import type { ConfigBusqueda, CuerpoPerfil, EstadoBusqueda, PerfilBusqueda, PruebaConexion, TipoBusqueda } from './perfil-busqueda';
@@ -43,8 +42,7 @@ export class LicitacionesService {
   detalle = (id: string): Observable<DetalleLicitacion> => this.api.get(apiPath`/licitaciones/${id}`);
   cambiar = (id: string, accion: AccionLicitacion): Observable<unknown> => this.api.put(apiPath`/licitaciones/${id}`, accion);
   seguir = (id: string): Observable<unknown> => this.api.post(apiPath`/licitaciones/${id}/seguir`, {});
-  actualizar = (id: string): Observable<ProcesoActualizado> =>
-    this.api.post(apiPath`/licitaciones/${id}/actualizar`, {}).pipe(map(completedBy<ProcesoActualizado>({})));
+  actualizar = (id: string): Observable<ProcesoActualizado> => this.api.post(apiPath`/licitaciones/${id}/actualizar`, {});
   proponentes = (id: string): Observable<Proponentes> => this.api.get(apiPath`/licitaciones/${id}/proponentes`);
 
   perfiles = (): Observable<{ items?: PerfilBusqueda[] }> => this.api.get('/licitaciones/perfiles');

@@ -19,14 +19,10 @@ export class LiquidacionService {
       .pipe(map((answer) => ({ ...completedBy<PeriodoLiquidacion>({ items: [{ dias: {} }] })(answer), periodo })));
   /** How many people, when the answer says so. */
   liquidar = (periodo: string): Observable<number | undefined> =>
-    this.api
-      .post<{ personas?: number } | null>(apiPath`/liquidacion/periodos/${periodo}/liquidar`, {})
-      .pipe(map((answer) => answer?.personas));
+    this.api.post<{ personas?: number }>(apiPath`/liquidacion/periodos/${periodo}/liquidar`, {}).pipe(map((answer) => answer.personas));
   /** How many payslips were published, when the answer says so. */
   cerrar = (periodo: string): Observable<number | undefined> =>
-    this.api
-      .post<{ publicados?: number } | null>(apiPath`/liquidacion/periodos/${periodo}/cerrar`, {})
-      .pipe(map((answer) => answer?.publicados));
+    this.api.post<{ publicados?: number }>(apiPath`/liquidacion/periodos/${periodo}/cerrar`, {}).pipe(map((answer) => answer.publicados));
   reabrir = (periodo: string): Observable<unknown> => this.api.post(apiPath`/liquidacion/periodos/${periodo}/reabrir`, {});
   banco = (periodo: string): Observable<Blob> => this.api.download(apiPath`/liquidacion/periodos/${periodo}/banco`);
   persona = (periodo: string, employeeId: string): Observable<DetalleLiquidacion> =>

@@ -120,7 +120,7 @@ export class MediosTecnologicosService {
   actualizarRequerimiento = (id: string, body: Partial<RequerimientoMedio>): Done => this.api.put(apiPath`/mt-requerimientos/${id}`, body);
   cambiarEstado = (id: string, cambio: CambioEstado): Done => this.api.patch(apiPath`/mt-requerimientos/${id}/estado`, cambio);
   cerrarRequerimiento = (id: string): Observable<{ acta_url?: string | null }> =>
-    this.api.post(apiPath`/mt-requerimientos/${id}/cerrar`, {}).pipe(map(completedBy<{ acta_url?: string | null }>({})));
+    this.api.post(apiPath`/mt-requerimientos/${id}/cerrar`, {});
   regenerarActa = (id: string): Done => this.api.post(apiPath`/mt-requerimientos/${id}/acta`, {});
   eliminarRequerimiento = (id: string): Done => this.api.delete(apiPath`/mt-requerimientos/${id}`);
 
@@ -129,7 +129,7 @@ export class MediosTecnologicosService {
   verReporte = (id: string): Observable<ItemAnswer<ReporteCampo>> =>
     this.api.get(apiPath`/mt-reportes-campo/${id}`).pipe(map(completedBy<ItemAnswer<ReporteCampo>>({ item: SIN_EQUIPOS })));
   generarRequerimientoDesdeReporte = (id: string, data: NuevoDesdeReporte): Observable<RequerimientoAbierto> =>
-    this.api.post(apiPath`/mt-reportes-campo/${id}/generar-requerimiento`, data).pipe(map(completedBy<RequerimientoAbierto>({})));
+    this.api.post(apiPath`/mt-reportes-campo/${id}/generar-requerimiento`, data);
   gestionarReporte = (id: string, data: { estado: 'descartado'; nota_gestion: string }): Done =>
     this.api.patch(apiPath`/mt-reportes-campo/${id}/gestionar`, data);
 

@@ -54,10 +54,10 @@ export class PerfilPage {
 
   protected saveProfile(): void {
     const photo = this.avatarUrl();
-    this.saving.run(this.api.put<{ pendientes?: unknown[] } | null>('/auth/me', { avatar_url: photo || null }), {
+    this.saving.run(this.api.put<{ pendientes?: unknown[] }>('/auth/me', { avatar_url: photo || null }), {
       done: (answer) => {
         this.settled = photo;
-        if (answer?.pendientes?.length) {
+        if (answer.pendientes?.length) {
           this.messages.success(
             'Tu foto quedó enviada',
             'Recursos Humanos la revisa y la aplica si está correcta. Mientras tanto sigues con la que tienes.',

@@ -64,9 +64,9 @@ export class NotificacionesPage {
     const { topic, title, body } = sent;
     const link = sent.link.trim();
     const message: Notificacion = { topic, title: title.trim(), body: body.trim(), ...(link && { link }) };
-    this.sending.run(this.api.post<{ ok?: boolean } | null>('/push/send', message), {
+    this.sending.run(this.api.post<{ ok?: boolean }>('/push/send', message), {
       done: (answer) => {
-        if (answer?.ok !== true) {
+        if (answer.ok !== true) {
           this.messages.error('No se pudo enviar', 'El servicio de push rechazó el envío. Revisa la configuración.');
           return;
         }

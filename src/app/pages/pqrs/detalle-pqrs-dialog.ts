@@ -174,12 +174,12 @@ export class DetallePqrsDialog {
     this.generando.run(this.service.enlaceEncuesta(abierta._id), {
       done: (answer, here) => {
         if (!here) return;
-        const url = answer?.url;
+        const url = answer.url;
         if (typeof url !== 'string' || !WEB.test(url)) {
           this.messages.error('Error', 'No se pudo generar el enlace de la encuesta');
           return;
         }
-        const vence = answer?.vence ?? null;
+        const vence = answer.vence ?? null;
         this.enlace.set({ url, vence });
         this.abierta.change((pqrs) => ({
           ...pqrs,

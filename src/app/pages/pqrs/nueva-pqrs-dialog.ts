@@ -76,7 +76,7 @@ export class NuevaPqrsDialog {
     this.radicando.run(this.pqrs.radicar(cuerpoDeNueva(form, centro)), {
       done: (answer, here) => {
         if (here) this.visible.set(false);
-        this.messages.success('Radicada', answer?.item?.radicado ?? '');
+        this.messages.success('Radicada', answer.item?.radicado ?? '');
         this.radicada.emit();
       },
       failed: (error) => {

@@ -13,8 +13,8 @@ export class PqrsService {
   opciones = (): Observable<PqrsOpciones> => this.api.getRaw('/public/pqrs/opciones');
   get = (id: string): Observable<Pqrs> =>
     this.api.getRaw<ItemAnswer<Pqrs> | Pqrs>(apiPath`/pqrs/${id}`).pipe(map((answer) => ('item' in answer ? answer.item : answer)));
-  radicar = (body: object): Observable<{ item?: { radicado?: string } } | null> => this.api.post('/pqrs', body);
+  radicar = (body: object): Observable<{ item?: { radicado?: string } }> => this.api.post('/pqrs', body);
   guardar = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/pqrs/${id}`, body);
-  enlaceEncuesta = (id: string): Observable<{ url?: unknown; vence?: string | null } | null> =>
+  enlaceEncuesta = (id: string): Observable<{ url?: unknown; vence?: string | null }> =>
     this.api.post(apiPath`/pqrs/${id}/encuesta-enlace`, {});
 }

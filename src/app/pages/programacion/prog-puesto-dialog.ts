@@ -108,7 +108,7 @@ export class ProgPuestoDialog {
           write: (body) => this.programacion.guardarCuadrilla(un_id, body),
         }),
       );
-      return { personal, generado: answer?.generado };
+      return { personal, generado: answer.generado };
     };
     edicion.guardando.run(save, {
       done: ({ personal, generado }) => {

@@ -60,7 +60,7 @@ export class ProgramacionService {
       .getRaw(apiPath`/programacion/puestos/${un_id}`, { periodo })
       .pipe(map(completedBy<PuestoProgramacionDetalle>({ puesto: {}, personas: [] })));
   guardarPuesto = (un_id: string, config: ConfigPuesto): Done => this.api.put(apiPath`/programacion/puestos/${un_id}`, config);
-  guardarCuadrilla = (un_id: string, cuadrilla: Cuadrilla): Observable<CuadrillaGuardada | null> =>
+  guardarCuadrilla = (un_id: string, cuadrilla: Cuadrilla): Observable<CuadrillaGuardada> =>
     this.api.put(apiPath`/programacion/puestos/${un_id}/cuadrilla`, cuadrilla);
 
   empleado = (employee_id: string): Observable<Partial<Empleado>> => this.employees.get(employee_id).pipe(map(({ item }) => item));

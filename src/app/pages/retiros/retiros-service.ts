@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
-import { completedBy } from '@core/api/completed-by';
 import { Opcion } from '@core/names/words';
 import type { ResultadoEnvioFirma } from '@pages/firma-electronica/solicitud-firma';
 import { map, Observable } from 'rxjs';
@@ -34,7 +33,7 @@ export class RetirosService {
   listar = (query: Query): Observable<Partial<ListAnswer<Retiro>>> => this.api.getRaw('/retiros', query);
   /** Its identifier, when the answer names one. */
   crear = (retiro: NuevoRetiro): Observable<string | undefined> =>
-    this.api.post<{ item?: Retiro; _id?: string } | null>('/retiros', retiro).pipe(map((answer) => answer?.item?._id ?? answer?._id));
+    this.api.post<{ item?: Retiro; _id?: string }>('/retiros', retiro).pipe(map((answer) => answer.item?._id ?? answer._id));
 
   leer = (id: string): Observable<Retiro> =>
     this.api.getRaw<{ item?: Retiro }>(apiPath`/retiros/${id}`).pipe(map((answer) => answer.item ?? (answer as Retiro)));
@@ -43,7 +42,7 @@ export class RetirosService {
     this.api.getRaw<{ texto?: string }>(apiPath`/retiros/${id}/carta-sugerida`).pipe(map(({ texto }) => texto ?? ''));
   pdf = (id: string, documento: DocumentoRetiro): Observable<Blob> => this.api.download(apiPath`/retiros/${id}/pdf/${documento}`);
   aFirma = (id: string, documento: DocumentoRetiro): Observable<Partial<ResultadoEnvioFirma>> =>
-    this.api.post(apiPath`/retiros/${id}/firma`, { documentos: [documento] }).pipe(map(completedBy<Partial<ResultadoEnvioFirma>>({})));
+    this.api.post(apiPath`/retiros/${id}/firma`, { documentos: [documento] });
   soporte = (id: string, tipo: SoporteRetiro, url: string): Observable<unknown> =>
     this.api.post(apiPath`/retiros/${id}/soporte`, { tipo, url });
   cerrar = (id: string, forzar: boolean): Observable<unknown> => this.api.post(apiPath`/retiros/${id}/cerrar`, { forzar });

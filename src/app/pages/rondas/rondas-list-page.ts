@@ -151,10 +151,10 @@ export class RondasListPage {
     const observacion = this.observacion().trim();
     const ronda = this.porCerrar();
     if (!ronda || !observacion) return;
-    this.cerrar.run(this.api.post<{ item?: Partial<Ronda> } | null>(apiPath`/rondas/${ronda._id}/cerrar`, { observacion }), {
+    this.cerrar.run(this.api.post<{ item?: Partial<Ronda> }>(apiPath`/rondas/${ronda._id}/cerrar`, { observacion }), {
       done: (answer) => {
         this.cierreOpen.set(false);
-        if (answer?.item) this.lista.put({ ...answer.item, _id: ronda._id });
+        if (answer.item) this.lista.put({ ...answer.item, _id: ronda._id });
         this.messages.success('Cerrada', 'La ronda quedó marcada como completada con tu observación.');
       },
       failed: (error) => {

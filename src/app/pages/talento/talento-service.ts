@@ -39,7 +39,7 @@ export class TalentoService {
     this.api.get(apiPath`/talento/evaluaciones/${id}`).pipe(map(completedBy<EvaluacionAbierta>({ item: { notas: [] } })));
   /** Its identifier, when the answer names one. */
   crearEvaluacion = (body: EvaluacionNueva): Observable<string | undefined> =>
-    this.api.post<{ id?: string } | null>('/talento/evaluaciones', body).pipe(map((answer) => answer?.id));
+    this.api.post<{ id?: string }>('/talento/evaluaciones', body).pipe(map((answer) => answer.id));
   guardarEvaluacion = (id: string, body: Partial<Evaluacion>): Done => this.api.put(apiPath`/talento/evaluaciones/${id}`, body);
   pdfEvaluacion = (id: string): Observable<Blob> => this.api.download(apiPath`/talento/evaluaciones/${id}/pdf`);
 

@@ -14,8 +14,6 @@ type Unidad = Observable<ItemAnswer<UnidadNegocio>>;
 /** What a write answers. Whether it brings the record along or not, it has worked. */
 type Escrito<Registro> = Observable<Partial<ItemAnswer<Registro>>>;
 
-const escrito = map(completedBy<Partial<ItemAnswer<never>>>({}));
-
 /** The one client of the sites and what hangs under them. Failures belong to the caller. */
 @Injectable({ providedIn: 'root' })
 export class UnService {
@@ -24,11 +22,11 @@ export class UnService {
   list = (query: Query = {}): Observable<ListAnswer<UnidadNegocio>> => this.api.list('/un', query);
   kpis = (): Observable<Partial<KpisUn>> => this.api.get('/un/kpis');
   get = (id: string): Unidad => this.api.get(apiPath`/un/${id}`);
-  create = (body: CuerpoUn): Escrito<UnidadNegocio> => this.api.post('/un', body).pipe(escrito);
+  create = (body: CuerpoUn): Escrito<UnidadNegocio> => this.api.post('/un', body);
   /** Fields that aren't in the body stay as they are. */
-  update = (id: string, body: Partial<CuerpoUn>): Escrito<UnidadNegocio> => this.api.put(apiPath`/un/${id}`, body).pipe(escrito);
-  deshabilitar = (id: string): Escrito<UnidadNegocio> => this.api.delete(apiPath`/un/${id}`).pipe(escrito);
-  reactivar = (id: string): Escrito<UnidadNegocio> => this.api.post(apiPath`/un/${id}/reactivar`, {}).pipe(escrito);
+  update = (id: string, body: Partial<CuerpoUn>): Escrito<UnidadNegocio> => this.api.put(apiPath`/un/${id}`, body);
+  deshabilitar = (id: string): Escrito<UnidadNegocio> => this.api.delete(apiPath`/un/${id}`);
+  reactivar = (id: string): Escrito<UnidadNegocio> => this.api.post(apiPath`/un/${id}/reactivar`, {});
   setGeofence = (id: string, gps_punto: CuerpoUn['gps_punto'], gps_coordenadas: Position[] | null): Done =>
     this.api.post(apiPath`/un/${id}/geofence`, { gps_punto, gps_coordenadas });
   /** Sites around a place, the nearest first. */
@@ -50,7 +48,7 @@ export class UnService {
     );
 
   agregarObservacionIntendencia = (id: string, itemId: string, texto: string): Escrito<ElementoIntendencia> =>
-    this.api.post(apiPath`/un/${id}/intendencia/${itemId}/observaciones`, { texto }).pipe(escrito);
+    this.api.post(apiPath`/un/${id}/intendencia/${itemId}/observaciones`, { texto });
 
   repositorio = (id: string): Observable<ListAnswer<EntradaRepositorio>> => this.api.get(apiPath`/un/${id}/repositorio`);
   crearEntradaRepositorio = (id: string, body: CuerpoEntrada): Done => this.api.post(apiPath`/un/${id}/repositorio`, body);

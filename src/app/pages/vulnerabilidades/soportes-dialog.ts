@@ -66,7 +66,7 @@ export class SoportesDialog {
     for (const file of files) {
       try {
         const archivo = await this.uploads.sendWithKey(CARPETA, file);
-        const { item } = (await firstValueFrom(this.api.adjuntar(_id, { ...archivo, categoria: 'soporte' }))) ?? {};
+        const { item } = await firstValueFrom(this.api.adjuntar(_id, { ...archivo, categoria: 'soporte' }));
         this.show(item);
       } catch {
         failures++;
@@ -115,6 +115,6 @@ export class SoportesDialog {
     const item = (await firstValueFrom(this.api.get(id)))?.item;
     const place = item?.soportes?.findIndex(({ url }) => url === soporte.url) ?? -1;
     if (place < 0) return item;
-    return (await firstValueFrom(this.api.quitarSoporte(id, place)))?.item;
+    return (await firstValueFrom(this.api.quitarSoporte(id, place))).item;
   }
 }

@@ -4,7 +4,7 @@ import { ApiService, ItemAnswer, ListAnswer } from '@core/api/api-service';
 import { map, Observable } from 'rxjs';
 import type { AnalisisVulnerabilidad, ArchivoAnalisis, DatosAnalisis, KpisVulnerabilidades } from './analisis';
 
-type Cambiado = Partial<ItemAnswer<AnalisisVulnerabilidad>> | null;
+type Cambiado = Partial<ItemAnswer<AnalisisVulnerabilidad>>;
 
 @Injectable({ providedIn: 'root' })
 export class VulnerabilidadesService {
@@ -13,7 +13,7 @@ export class VulnerabilidadesService {
   list = (): Observable<ListAnswer<AnalisisVulnerabilidad>> => this.api.list('/vulnerabilidades', { limit: 100 });
   kpis = (): Observable<KpisVulnerabilidades | null> =>
     this.api.getRaw<{ kpis?: KpisVulnerabilidades }>('/vulnerabilidades/kpis').pipe(map(({ kpis }) => kpis ?? null));
-  get = (id: string): Observable<Cambiado> => this.api.get(apiPath`/vulnerabilidades/${id}`);
+  get = (id: string): Observable<Cambiado | null> => this.api.get(apiPath`/vulnerabilidades/${id}`);
   create = (body: DatosAnalisis): Observable<unknown> => this.api.post('/vulnerabilidades', body);
   update = (id: string, body: DatosAnalisis): Observable<unknown> => this.api.put(apiPath`/vulnerabilidades/${id}`, body);
   remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/vulnerabilidades/${id}`);

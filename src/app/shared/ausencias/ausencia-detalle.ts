@@ -161,7 +161,7 @@ export class AusenciaDetailDialog {
     const fechas = { fecha_inicio: mediodia(fecha_inicio) ?? '', fecha_fin: mediodia(fecha_fin) ?? '' };
     this.acting.run(this.ausencias.aprobar(_id, esVacaciones ? fechas : undefined), {
       done: (answer, here) => {
-        const detalle = answer?.enlazada
+        const detalle = answer.enlazada
           ? 'Ya estaba cargada en el Planificador: se enlazó y no se descontó de nuevo.'
           : 'El periodo quedó registrado en el Planificador y ya le descontó los días.';
         this.messages.success('Aprobada', esVacaciones ? detalle : '');

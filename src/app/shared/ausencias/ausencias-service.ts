@@ -41,7 +41,7 @@ export class AusenciasService {
   }
 
   /** `enlazada`: the planner held the vacations already, and nothing is deducted again. */
-  aprobar(id: string, fechas?: FechasVacaciones): Observable<{ enlazada?: boolean } | null> {
+  aprobar(id: string, fechas?: FechasVacaciones): Observable<{ enlazada?: boolean }> {
     return this.api.post(apiPath`/ausencias/${id}/aprobar`, fechas ?? {});
   }
 

@@ -134,9 +134,9 @@ export class CasosDialogos {
     const caso = this.cerrarMenuTarget();
     if (!caso) return;
     const tipo = this.tipo();
-    this.cerrar.run(this.api.post<{ item?: Caso } | null>(apiPath`/${this.ruta()}/${caso._id}/cerrar`, { comentario }), {
+    this.cerrar.run(this.api.post<{ item?: Caso }>(apiPath`/${this.ruta()}/${caso._id}/cerrar`, { comentario }), {
       done: (answer) => {
-        if (answer?.item) this.lista().put(answer.item);
+        if (answer.item) this.lista().put(answer.item);
         this.changed.emit();
         // Whoever went on to close another case meanwhile keeps that comment.
         if (this.cerrarMenuTarget() === caso) this.cerrarMenuOpen.set(false);

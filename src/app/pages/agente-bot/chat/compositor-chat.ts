@@ -118,7 +118,7 @@ export class CompositorChat {
   private async unaVez(
     borrador: Borrador,
     envio: Envio,
-    peticion: () => Observable<Partial<MensajeConversacion> | null>,
+    peticion: () => Observable<Partial<MensajeConversacion>>,
   ): Promise<MensajeConversacion> {
     const aqui = this.hilo.activaId() === borrador.id && !this.hilo.cargandoHilo() && !this.hilo.fallido();
     const antes = aqui ? this.hilo.mensajes() : await this.leer(borrador.id);
@@ -214,7 +214,7 @@ export class CompositorChat {
       const contenidoBase64 = await aBase64(archivo, 'No se pudo leer el archivo.');
       const mimetype = mimeDe(archivo) || 'application/octet-stream';
       const subido = await firstValueFrom(this.api.subirMedia({ contenidoBase64, filename: archivo.name, mimetype, tipo }));
-      const id = subido?.mediaRef || subido?.id;
+      const id = subido.mediaRef || subido.id;
       if (!id) throw new Error('El archivo se subió pero no llegó su referencia.');
       const urlLocal = URL.createObjectURL(archivo);
       borrador.adjuntos.update((adjuntos) => [...adjuntos, { id, tipo, nombre: archivo.name, urlLocal }]);
@@ -261,11 +261,11 @@ export class CompositorChat {
     this.api.recuperarLead(borrador.id).subscribe({
       next: (respuesta) => {
         borrador.recuperando.set(false);
-        if (respuesta?.categoriaCambiada) {
+        if (respuesta.categoriaCambiada) {
           const detalle = 'Se envió igual, pero pasó a otra categoría: cuesta más y afecta la calidad de la línea.';
           this.messages.warn('WhatsApp reclasificó la plantilla', detalle, { life: 10_000 });
         }
-        this.messages.success('Mensaje enviado', restantesDe(respuesta ?? {}));
+        this.messages.success('Mensaje enviado', restantesDe(respuesta));
         if (this.hilo.activaId() === borrador.id) this.hilo.releer();
       },
       error: (error: unknown) => {

@@ -61,7 +61,7 @@ export class NuevoEmbudo {
       done: (creado, here) => {
         if (here) this.dlgNuevo.set(false);
         this.messages.success('Embudo creado', 'Ajusta sus etapas cuando quieras.');
-        void this.mostrar(creado?.id);
+        void this.mostrar(creado.id);
       },
       failed: (error) => {
         this.messages.error('No se pudo crear', motivoEmbudo(error));

@@ -85,7 +85,7 @@ export class ConocimientoTab {
       const contenidoBase64 = await aBase64(archivo);
       const mimetype = archivo.type || 'application/octet-stream';
       const subido = await firstValueFrom(this.api.subirMedia({ contenidoBase64, filename: archivo.name, mimetype, tipo: 'documento' }));
-      const mediaRef = subido?.mediaRef || subido?.id;
+      const mediaRef = subido.mediaRef || subido.id;
       return firstValueFrom(this.api.crearConocimiento({ tipo: 'documento', titulo, ...(mediaRef ? { mediaRef } : {}) }));
     };
     this.agregar.run(subir, {

@@ -36,18 +36,14 @@ export class ConfiguracionService {
 
   priorizacion = (): Observable<{ config: ConfigPriorizacion; defaults: ConfigPriorizacion }> => this.api.get('/educativa/priorizacion');
   guardarPriorizacion = (config: ConfigPriorizacion): Observable<ConfigPriorizacion> =>
-    this.api
-      .put<{ config?: ConfigPriorizacion } | null>('/educativa/priorizacion', { config })
-      .pipe(map((answer) => answer?.config ?? config));
+    this.api.put<{ config?: ConfigPriorizacion }>('/educativa/priorizacion', { config }).pipe(map((answer) => answer.config ?? config));
   simular = (ejemplo: Ejemplo): Observable<ResultadoPriorizacion> =>
     this.api.post<{ resultado: ResultadoPriorizacion }>('/educativa/priorizacion/simular', ejemplo).pipe(map(({ resultado }) => resultado));
 
   politica = (): Observable<Partial<PoliticaDatos> | null | undefined> =>
     this.api.get<{ politica?: Partial<PoliticaDatos> | null }>('/educativa/politica-datos').pipe(map(({ politica }) => politica));
   guardarPolitica = (politica: PoliticaDatos): Observable<PoliticaDatos> =>
-    this.api
-      .put<{ politica?: PoliticaDatos } | null>('/educativa/politica-datos', politica)
-      .pipe(map((answer) => answer?.politica ?? politica));
+    this.api.put<{ politica?: PoliticaDatos }>('/educativa/politica-datos', politica).pipe(map((answer) => answer.politica ?? politica));
 
   canales = (): Observable<Canales> =>
     this.api.list<{ items?: InstitucionEducativa[] }>('/instituciones-educativas', { activo: true }).pipe(

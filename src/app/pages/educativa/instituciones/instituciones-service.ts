@@ -3,7 +3,6 @@ import type { Ciudad } from '@company/catalogos';
 import type { InstitucionEducativa } from '@company/institucion-educativa';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, Query } from '@core/api/api-service';
-import { completedBy } from '@core/api/completed-by';
 import type { Ref } from '@core/names/references';
 import { map, Observable } from 'rxjs';
 
@@ -52,5 +51,5 @@ export class InstitucionesService {
   disponibles = (todas: boolean): Observable<Sede[]> =>
     this.api.list<{ items?: Sede[] }>(`${BASE}/sedes-disponibles`, { todas: todas ? '1' : null }).pipe(map(({ items }) => items ?? []));
   guardarSedes = (id: string, body: { un_ids: string[] }): Observable<SedesGuardadas> =>
-    this.api.put(apiPath`/instituciones-educativas/${id}/sedes`, body).pipe(map(completedBy<SedesGuardadas>({})));
+    this.api.put(apiPath`/instituciones-educativas/${id}/sedes`, body);
 }

@@ -115,12 +115,12 @@ export class AccesosSection {
       read: () => this.employees.get(id).pipe(map(({ item }) => alcanceDe(item))),
       before: this.alcanceOriginal(),
       after: this.alcance(),
-      write: (alcance) => this.api.put<Partial<ItemAnswer<Empleado>> | null>(apiPath`/employees/${id}/master-scope`, alcance),
+      write: (alcance) => this.api.put<Partial<ItemAnswer<Empleado>>>(apiPath`/employees/${id}/master-scope`, alcance),
     });
     this.savingCc.run(save, {
       done: (answer) => {
-        this.ficha.take(answer?.item);
-        if (answer?.item) this.alcanceChanges.set({});
+        this.ficha.take(answer.item);
+        if (answer.item) this.alcanceChanges.set({});
         this.messages.success('Centros de costo actualizados');
       },
       failed: () => {
@@ -140,12 +140,12 @@ export class AccesosSection {
     });
     this.savingAccesos.run(save, {
       done: (answer) => {
-        this.ficha.take(answer?.item);
-        if (answer?.item) {
+        this.ficha.take(answer.item);
+        if (answer.item) {
           this.accesosChanges.set({});
           this.ficha.saved(answer.item);
         }
-        if (answer?.user_provisioned) this.messages.success('Usuario creado', PRIMER_INGRESO, { life: 8000 });
+        if (answer.user_provisioned) this.messages.success('Usuario creado', PRIMER_INGRESO, { life: 8000 });
         else this.messages.success('Guardado', 'Accesos actualizados.');
       },
       failed: (error) => {

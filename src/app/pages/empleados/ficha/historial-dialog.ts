@@ -81,7 +81,7 @@ export class HistorialDialog {
     const contenido = this.newHistContenido().trim();
     this.savingHist.run(this.employees.addHistorialEntry(empleado, { titulo, contenido, archivos: [...this.newHistArchivos()] }), {
       done: (answer) => {
-        this.ficha.take(answer?.item);
+        this.ficha.take(answer.item);
         this.cancel();
         this.messages.success('Entrada creada', 'La entrada ya aparece en el historial.');
       },

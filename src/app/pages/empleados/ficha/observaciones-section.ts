@@ -61,9 +61,9 @@ export class ObservacionesSection {
   protected addObservacion(): void {
     const texto = this.newObsTexto().trim();
     if (!texto) return;
-    this.savingObs.run(this.api.post<Partial<ItemAnswer<ObservacionEmpleado>> | null>(this.path, { texto }), {
+    this.savingObs.run(this.api.post<Partial<ItemAnswer<ObservacionEmpleado>>>(this.path, { texto }), {
       done: (answer) => {
-        const item = answer?.item;
+        const item = answer.item;
         this.newObsTexto.set('');
         if (item) this.observaciones.update((notes) => [item, ...notes]);
         // An answer from before the note could still take it off the screen.

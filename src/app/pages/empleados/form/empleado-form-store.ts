@@ -141,7 +141,7 @@ export class EmpleadoFormStore {
     const id = this.storedId();
     this.saving.run(id ? this.update(id, body) : this.employees.create(conPrimerContrato(body)), {
       done: (answer, here) => {
-        const item = answer?.item ?? ({ ...body, _id: id } as Empleado);
+        const item = answer.item ?? ({ ...body, _id: id } as Empleado);
         if (here) {
           this.form.update((form) => ({ ...form, _id: item._id }));
           this.before = { ...body, _id: item._id };

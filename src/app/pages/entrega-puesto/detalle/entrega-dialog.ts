@@ -87,10 +87,10 @@ export class EntregaDialog {
       return;
     }
     const apertura = this.apertura();
-    this.guardar.run(this.api.post<{ item?: EntregaPuesto } | null>(apiPath`/entregas-puesto/${entrega._id}/evaluar`, { comentario }), {
+    this.guardar.run(this.api.post<{ item?: EntregaPuesto }>(apiPath`/entregas-puesto/${entrega._id}/evaluar`, { comentario }), {
       done: (answer) => {
         if (apertura === this.apertura()) this.editingEval.set(false);
-        if (answer?.item) this.evaluada.emit(answer.item);
+        if (answer.item) this.evaluada.emit(answer.item);
         this.messages.success('Guardada', 'Evaluación guardada.');
       },
       failed: (error) => {

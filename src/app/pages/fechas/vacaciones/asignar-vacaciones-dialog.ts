@@ -105,7 +105,7 @@ export class AsignarVacacionesDialog {
     };
     this.saving.run(this.fechas.registrar(body), {
       done: (answer, here) => {
-        const cerrada = answer?.solicitudes_cerradas && 'La solicitud que la persona tenía pendiente quedó aprobada con estas fechas.';
+        const cerrada = answer.solicitudes_cerradas && 'La solicitud que la persona tenía pendiente quedó aprobada con estas fechas.';
         if (tipo === 'compensada') this.messages.success('Compensación registrada', 'Los días se descontaron del saldo.');
         else this.messages.success('Vacaciones asignadas', cerrada || '');
         this.saved.emit();

@@ -99,8 +99,8 @@ export class HistorialVacacionesDialog {
     }));
     this.guardando.run(this.fechas.cargarHistorial(emp._id, periodos), {
       done: (answer, here) => {
-        const omitidos = answer?.omitidos ?? [];
-        const creados = answer?.creados ?? periodos.length - omitidos.length;
+        const omitidos = answer.omitidos ?? [];
+        const creados = answer.creados ?? periodos.length - omitidos.length;
         const texto = `${creados} periodos cargados.`;
         const detalle = omitidos.length ? `${texto} ${omitidos.length} ya estaban registrados y se omitieron.` : texto;
         if (creados) this.messages.success('Historial cargado', detalle);

@@ -145,10 +145,10 @@ export class CasoDialog<T extends Caso> {
     this.devueltas.delete(caso._id);
     this.texto.set('');
     this.seguimiento()?.irAlFinal();
-    this.api.post<{ item?: T } | null>(`${this.ruta(caso)}/respuestas`, { texto }).subscribe({
+    this.api.post<{ item?: T }>(`${this.ruta(caso)}/respuestas`, { texto }).subscribe({
       next: (answer) => {
         end();
-        if (answer?.item) this.take(answer.item);
+        if (answer.item) this.take(answer.item);
         else this.keep(conRespuesta(this.contestados().get(caso._id) ?? caso, respuesta));
         if (caso._id === this.id()) this.seguimiento()?.irAlFinal();
         this.messages.success('Publicada', 'Respuesta agregada al seguimiento.');
@@ -176,10 +176,10 @@ export class CasoDialog<T extends Caso> {
       this.cierres.update((cierres) => cierres.filter((id) => id !== caso._id));
     };
     this.cierres.update((cierres) => [...cierres, caso._id]);
-    this.api.post<{ item?: T } | null>(`${this.ruta(caso)}/cerrar`, { comentario: comentario.trim() }).subscribe({
+    this.api.post<{ item?: T }>(`${this.ruta(caso)}/cerrar`, { comentario: comentario.trim() }).subscribe({
       next: (answer) => {
         end();
-        if (answer?.item) this.take(answer.item);
+        if (answer.item) this.take(answer.item);
         this.messages.success('Cerrada', `La ${tipo} fue marcada como cerrada con tu comentario.`);
         if (caso._id === this.id()) this.despedir();
       },
