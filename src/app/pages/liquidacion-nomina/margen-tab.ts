@@ -18,9 +18,7 @@ import { MesaLiquidacion } from './mesa-liquidacion';
   template: `
     @if (lectura.value(); as mar) {
       @if (!mar.liquidado) {
-        <p class="mb-4 rounded-lg bg-amber-50 px-4 py-3 text-amber-900 dark:bg-amber-400/10 dark:text-amber-200">
-          El mes no está liquidado: el costo de personal sale de la liquidación de nómina.
-        </p>
+        <p class="notice mt-0! mb-4">El mes no está liquidado: el costo de personal sale de la liquidación de nómina.</p>
       }
       @let totales = mar.totales;
       <div class="figures">

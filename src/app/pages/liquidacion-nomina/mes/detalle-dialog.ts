@@ -29,7 +29,7 @@ import { Cuenta, CuentaLiquidacion } from './cuenta-liquidacion';
       <ng-template #content>
         @if (det(); as persona) {
           @for (aviso of persona.avisos; track $index) {
-            <p class="mb-2 rounded-lg bg-amber-50 px-4 py-2 text-amber-900 dark:bg-amber-400/10 dark:text-amber-200">{{ aviso }}</p>
+            <p class="notice mt-0! mb-2">{{ aviso }}</p>
           }
           <p class="tabular mb-4 text-sm text-surface-500 dark:text-surface-400">{{ resumen(persona) }}</p>
           <div class="grid gap-x-8 gap-y-6 sm:grid-cols-2">
