@@ -6,6 +6,7 @@ import { operation } from '@core/forms/operation';
 import { Questions } from '@core/messages/questions';
 import { settings } from '@settings';
 import { SubmitButton } from '@shared/controls/submit-button';
+import { PublicFrame } from '@shared/page/public-frame';
 import { PruebaPublica, relojDe, respuestasGuardadas, RespuestasPrueba } from './prueba-publica';
 
 const URL = `${settings.apiBase}/public/prueba`;
@@ -17,9 +18,8 @@ const motivoDe = (error: unknown, fallback: string): string =>
 /** Somebody takes a timed test from a link, once, on a phone: no answer may get lost. */
 @Component({
   selector: 'mv-prueba-publico',
-  imports: [SubmitButton],
+  imports: [PublicFrame, SubmitButton],
   templateUrl: './prueba-publico-page.html',
-  host: { class: 'mx-auto grid max-w-[680px] grid-cols-[minmax(0,1fr)] gap-4 px-3 pb-10 sm:px-4' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PruebaPublicoPage {
