@@ -37,8 +37,9 @@ import { ProcesoAbierto } from './proceso-abierto';
         <div role="group" aria-labelledby="faltas-imputadas" class="my-4">
           <p class="field-label" id="faltas-imputadas">Faltas que se imputan</p>
           @for (falta of form.faltas; track $index) {
-            <div class="mb-2 grid grid-cols-[minmax(0,1fr)] items-center gap-2 sm:grid-cols-[12rem_minmax(0,1fr)_8.5rem_auto]">
+            <div class="mb-2 grid grid-cols-[minmax(0,1fr)_auto] items-center gap-2 sm:grid-cols-[12rem_minmax(0,1fr)_8.5rem_auto]">
               <mv-select-field
+                class="max-sm:col-span-2"
                 placeholder="Norma"
                 ariaLabel="Norma"
                 [showClear]="!fijo"
@@ -47,14 +48,15 @@ import { ProcesoAbierto } from './proceso-abierto';
                 [ngModel]="falta.codigo"
                 (ngModelChange)="elegir(falta, $event)"
               />
-              <input
-                pInputText
+              <textarea
+                pTextarea
+                rows="1"
+                class="field-sizing-content resize-none max-sm:col-span-2"
                 placeholder="Descripción de la falta"
                 aria-label="Descripción de la falta"
-                autocomplete="off"
                 [disabled]="fijo"
                 [(ngModel)]="falta.descripcion"
-              />
+              ></textarea>
               <p-select
                 optionLabel="label"
                 optionValue="value"

@@ -45,7 +45,7 @@ import { ProcesoAbierto } from './proceso-abierto';
       @if (!abierto.soloLectura()) {
         <div class="mt-4 flex flex-wrap gap-2">
           <p-button
-            icon="pi pi-save"
+            icon="pi pi-check"
             size="small"
             [label]="guardar()"
             [loading]="abierto.estaHaciendo('guardar')"
