@@ -45,7 +45,7 @@ import { TalentoService } from './talento-service';
               <span class="font-medium">{{ persona.nombre }}</span>
               <div class="tabular text-xs text-surface-500 dark:text-surface-400">C.C. {{ persona.cedula }} · {{ persona.cargo }}</div>
             </td>
-            <td>{{ persona.puesto }}</td>
+            <td>{{ persona.puesto || '—' }}</td>
             <td class="tabular">{{ persona.ultima ? fecha(persona.ultima) : 'Nunca' }}</td>
             <td class="tabular">{{ persona.proxima ? fecha(persona.proxima) : '—' }}</td>
             <td><mv-state-tag [estado]="estado(persona.estado)" /></td>

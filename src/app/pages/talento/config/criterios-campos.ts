@@ -13,24 +13,20 @@ import { CriterioPlantilla } from '../evaluacion';
   template: `
     <div class="my-4 grid gap-2">
       @for (criterio of criterios(); track criterio; let posicion = $index) {
-        <div class="flex flex-wrap items-center gap-2">
+        <div
+          class="grid grid-cols-[minmax(0,1fr)_4rem_auto] items-center gap-2 max-sm:mb-3 sm:grid-cols-[minmax(0,1fr)_minmax(0,1fr)_4rem_auto]"
+        >
+          <input pInputText placeholder="Criterio" [attr.aria-label]="'Criterio ' + (posicion + 1)" [(ngModel)]="criterio.nombre" />
           <input
             pInputText
-            class="min-w-40 flex-1"
-            placeholder="Criterio"
-            [attr.aria-label]="'Criterio ' + (posicion + 1)"
-            [(ngModel)]="criterio.nombre"
-          />
-          <input
-            pInputText
-            class="min-w-40 flex-1"
+            class="max-sm:order-last max-sm:col-span-3"
             placeholder="Qué se evalúa"
             [attr.aria-label]="'Qué se evalúa en el criterio ' + (posicion + 1)"
             [(ngModel)]="criterio.descripcion"
           />
           <input
             pInputText
-            class="w-16"
+            class="w-full"
             title="Peso"
             [attr.aria-label]="'Peso del criterio ' + (posicion + 1)"
             [mvDecimal]="1"

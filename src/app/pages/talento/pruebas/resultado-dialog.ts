@@ -39,6 +39,8 @@ import { TalentoService } from '../talento-service';
             >
               {{ envio.puntaje_pct }}% · {{ envio.aprobado ? 'Aprobó' : 'No aprobó' }}
             </h3>
+          } @else {
+            <h3 class="text-xl font-semibold">{{ envio.iniciado_at ? 'Presentando' : 'Sin abrir' }}</h3>
           }
           @for (pregunta of resultado.detalle; track $index) {
             <div class="mb-4">
