@@ -59,7 +59,9 @@ import { colorDe, Reunion } from './reunion';
             <button
               type="button"
               data-fixed-colours
-              class="absolute flex cursor-pointer flex-col items-stretch justify-start overflow-hidden rounded-md px-1.5 py-0.5 text-left text-xs leading-4 text-white ring-1 ring-surface-0 dark:ring-surface-900"
+              class="absolute flex cursor-pointer justify-start overflow-hidden rounded-md px-1.5 py-0.5 text-left text-xs leading-4 text-white ring-1 ring-surface-0 dark:ring-surface-900 {{
+                bloque.height < dosLineas ? 'items-start gap-1.5' : 'flex-col items-stretch'
+              }}"
               [class.opacity-55]="cancelada"
               [style.top.px]="bloque.top"
               [style.height.px]="bloque.height"
@@ -93,6 +95,8 @@ export class HorarioReuniones {
   readonly crear = output<{ dia: Date; hora: number }>();
   readonly abrir = output<Reunion>();
 
+  /** What is lower has its title and its time side by side. */
+  protected readonly dosLineas = 36;
   protected readonly horas = HORAS;
   protected readonly alto = PX_POR_HORA;
   protected readonly hourLabel = hourLabel;
