@@ -23,7 +23,7 @@ const NO_CAMBIADO = {
   selector: 'mv-centro-costo-section',
   imports: [Button, Field, FormsModule, SectionCard, SelectField],
   template: `
-    <mv-section-card title="Centro de costo" icon="pi-building">
+    <mv-section-card title="Centro de costo">
       <p class="section-note">
         Centro de costo (ciudad operativa) al que pertenece el candidato. Determina qué administradores lo ven en la lista según su scope.
       </p>

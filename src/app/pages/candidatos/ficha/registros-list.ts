@@ -10,7 +10,7 @@ import type { Registro } from './registros-del-portal';
   selector: 'mv-registros-list',
   imports: [Button, EmptyPanel, SectionCard],
   template: `
-    <mv-section-card [title]="title() + ' (' + registros().length + ')'" [icon]="icon()">
+    <mv-section-card [title]="title() + ' (' + registros().length + ')'">
       @if (!registros().length) {
         <mv-empty-panel boxed [icon]="icon()" [text]="empty()" />
       }

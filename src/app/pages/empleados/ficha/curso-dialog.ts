@@ -38,7 +38,7 @@ import type { SubRegistros } from './sub-registros';
           <mv-field label="Fecha de vencimiento">
             <mv-day-field [(ngModel)]="form.fecha_vencimiento" />
           </mv-field>
-          <mv-field label="Estado">
+          <mv-field label="Estado" class="sm:col-span-2">
             <p-select [options]="cursoEstadoOpts" [(ngModel)]="form.estado" />
           </mv-field>
           <div class="sm:col-span-2">
