@@ -28,6 +28,7 @@ type Llenado = Omit<NuevoEnvio, 'employee_id' | 'documentos'> & { employee_id: s
   template: `
     <mv-form-dialog
       header="Enviar documentos a firma"
+      width="44rem"
       saveLabel="Enviar"
       saveIcon="pi pi-send"
       quietEnter
@@ -43,16 +44,15 @@ type Llenado = Omit<NuevoEnvio, 'employee_id' | 'documentos'> & { employee_id: s
           <div role="group" aria-labelledby="documentos-por-firmar">
             <p class="field-label" id="documentos-por-firmar">Documentos (PDF) <span class="text-red-500" aria-hidden="true">*</span></p>
             @for (documento of documentos(); track documento) {
-              <div class="mb-2 flex items-center gap-2">
+              <div class="mb-2 grid grid-cols-[minmax(0,1fr)_auto] items-center gap-2 max-sm:mb-4 sm:grid-cols-[14rem_minmax(0,1fr)_auto]">
                 <mv-select-field
-                  class="w-44 shrink-0 max-sm:w-32"
+                  class="max-sm:col-span-2"
                   ariaLabel="Tipo de documento"
                   [options]="$any(tipos())"
                   [(ngModel)]="documento.tipo"
                 />
                 <input
                   pInputText
-                  class="min-w-0 flex-1"
                   placeholder="Nombre del documento"
                   aria-label="Nombre del documento"
                   autocomplete="off"
