@@ -13,9 +13,11 @@ const COLOURS: Readonly<Record<Estado['severity'], string>> = {
 /** The state of a record, wherever it is shown, after a mark if its content is one. Light enough for every row of a long table. */
 @Component({
   selector: 'mv-state-tag',
-  template: `<span class="inline-block rounded-md px-2 py-0.5 align-middle text-xs font-semibold whitespace-nowrap {{ colours() }}"
+  template: `<span class="inline-block rounded-md px-2 py-0.5 text-xs font-semibold whitespace-nowrap {{ colours() }}"
     ><ng-content />{{ estado().label }}</span
   >`,
+  // No higher than its label, so that it stands in the middle of a row of other things.
+  host: { class: 'inline-flex align-middle' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class StateTag {
