@@ -16,7 +16,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
           <p class="mt-0.5 text-surface-500 dark:text-surface-400">{{ help() }}</p>
         }
       </div>
-      <div class="flex flex-wrap items-center gap-2"><ng-content /></div>
+      <div class="flex flex-wrap items-center gap-2 empty:hidden"><ng-content /></div>
     </header>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
