@@ -89,11 +89,14 @@ function setup() {
 }
 
 describe('SocketService', () => {
-  it('reads again what failed while the connection was gone', async () => {
-    const { live, pass } = setup();
+  it('reads again what failed once the connection is back, not when it opens with the page', async () => {
+    const { client, live, pass } = setup();
     const again = vi.fn();
     TestBed.runInInjectionContext(() => TestBed.inject(FailedReads).follow(again))(true);
     live.connect();
+    await pass(1);
+    expect(again).not.toHaveBeenCalled();
+    client.disconnect();
     await pass(1);
     expect(again).toHaveBeenCalledOnce();
   });

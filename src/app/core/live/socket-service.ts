@@ -71,17 +71,22 @@ export class SocketService {
       },
     });
     this.socket = socket;
+    let gone = false;
     socket.on('connect', () => {
       this.reviveAttempts = 0;
       this.cancelRevival();
-      this.failures.readAgain();
+      // It opens right after the page: what fails there for another reason would be told twice.
+      if (gone) this.failures.readAgain();
+      gone = false;
     });
     socket.on('connect_error', () => {
+      gone = true;
       if (socket.active) return;
       this.rejectedToken = this.lastSentToken;
       this.scheduleRevive();
     });
     socket.on('disconnect', () => {
+      gone = true;
       if (!socket.active) this.scheduleRevive();
     });
     return socket;
