@@ -29,6 +29,7 @@ describe('capitalizeUnitName', () => {
     ['transportes XYZ s.a.s', 'Transportes XYZ S.A.S'],
     ['torre xxxix y torre mil', 'Torre XXXIX y Torre Mil'],
     ['BBVA', 'Bbva'],
+    ['IE SANTA LIBRADA', 'IE Santa Librada'],
     ['CR 7 # 45-12', 'CR 7 # 45-12'],
     [undefined, ''],
   ])('%s → %s', (typed, shown) => {

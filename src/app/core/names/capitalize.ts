@@ -2,7 +2,7 @@ import { textOf } from './words';
 
 const CONNECTORS = new Set('de del y en al con para por'.split(' '));
 const ARTICLES = new Set('el la lo los las'.split(' '));
-const ACRONYMS = new Set('ph sas sa cc cr ur bs vis vip cai cam cdi bga inpec ips emcali arl eps afp'.split(' '));
+const ACRONYMS = new Set('ph sas sa cc cr ur bs vis vip cai cam cdi bga inpec ips emcali arl eps afp ie'.split(' '));
 const ROMAN = /^x{0,3}(ix|iv|v?i{0,3})$/;
 const VOWEL = /[aeiouáéíóúü]/;
 
