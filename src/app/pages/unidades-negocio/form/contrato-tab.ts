@@ -5,6 +5,7 @@ import { dayOrInstant } from '@core/days/days';
 import { Questions } from '@core/messages/questions';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
+import { EmptyPanel } from '@shared/page/empty-panel';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -21,7 +22,20 @@ const DAY = new Intl.DateTimeFormat('es-CO', { day: '2-digit', month: 'short', y
 /** The contracts of a site over the years, and below them its photos. */
 @Component({
   selector: 'mv-un-contrato-tab',
-  imports: [ArchivosEditor, Button, DayField, Field, FilaEditable, Fluid, FormsModule, Galeria, InputText, Textarea, ToggleSwitch],
+  imports: [
+    ArchivosEditor,
+    Button,
+    DayField,
+    EmptyPanel,
+    Field,
+    FilaEditable,
+    Fluid,
+    FormsModule,
+    Galeria,
+    InputText,
+    Textarea,
+    ToggleSwitch,
+  ],
   templateUrl: './contrato-tab.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -5,6 +5,7 @@ import { Questions } from '@core/messages/questions';
 import { formatDateDmy } from '@core/spreadsheets/export-workbook';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
+import { EmptyPanel } from '@shared/page/empty-panel';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -17,7 +18,7 @@ import { UnFormStore } from './un-form-store';
 /** The security studies of a site, one a year. */
 @Component({
   selector: 'mv-un-estudio-tab',
-  imports: [ArchivosEditor, Button, DayField, Field, FilaEditable, Fluid, FormsModule, InputText, Textarea],
+  imports: [ArchivosEditor, Button, DayField, EmptyPanel, Field, FilaEditable, Fluid, FormsModule, InputText, Textarea],
   template: `
     <div class="mb-4 flex flex-wrap items-start gap-3">
       <div class="flex-1 basis-72">
@@ -77,9 +78,12 @@ import { UnFormStore } from './un-form-store';
         }
       </mv-un-fila-editable>
     } @empty {
-      <p class="text-surface-500 italic dark:text-surface-400">
-        Aún no hay estudios de seguridad. Usa «Nuevo estudio» para registrar el primero.
-      </p>
+      <mv-empty-panel
+        boxed
+        icon="pi-shield"
+        text="Aún no hay estudios de seguridad."
+        help="Usa «Nuevo estudio» para registrar el primero."
+      />
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
