@@ -49,7 +49,9 @@ const enlacePublico = (token: string): string => `${surveysSite()}/responder/${t
           <td class="whitespace-nowrap">cada {{ programada.frecuencia_meses }} meses</td>
           <td class="whitespace-nowrap">
             {{ programada.proximo_envio | mvDate: 'date' }}
-            <div class="text-xs text-surface-500 dark:text-surface-400">{{ programada.proximo_envio | mvDate: 'time' }}</div>
+            @if (programada.proximo_envio) {
+              <div class="text-xs text-surface-500 dark:text-surface-400">{{ programada.proximo_envio | mvDate: 'time' }}</div>
+            }
           </td>
           <td class="whitespace-nowrap">
             {{ programada.ultimo_envio | mvDate: 'date' }}

@@ -52,7 +52,7 @@ import { EncuestasStore } from './encuestas-store';
             <span class="flex h-10 items-center"><p-toggleswitch ariaLabel="Activa" [(ngModel)]="form.activa" /></span>
           </mv-field>
           @if (form.destinatario; as destinatario) {
-            <h3 class="form-heading mb-0 sm:col-span-2">Destinatario (admin externo de la UN)</h3>
+            <h3 class="form-heading mt-2 mb-0! sm:col-span-2">Destinatario (admin externo de la UN)</h3>
             <mv-field label="Nombre"><input pInputText [(ngModel)]="destinatario.nombre" /></mv-field>
             <mv-field label="Email" required><input pInputText type="email" [(ngModel)]="destinatario.email" /></mv-field>
             <mv-field label="Teléfono"><input pInputText type="tel" [(ngModel)]="destinatario.telefono" /></mv-field>
