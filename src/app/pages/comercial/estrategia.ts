@@ -1,3 +1,4 @@
+import { groupedNumber } from '@core/names/words';
 import type { Modalidad } from './cotizacion';
 import type { Importe, Mapa } from './mapa';
 
@@ -27,6 +28,8 @@ export function avance(logro: Importe | undefined, meta: Importe | undefined): n
   const goal = Number(meta) || 0;
   return goal ? Math.min(100, Math.round(((Number(logro) || 0) * 100) / goal)) : 0;
 }
+
+export const pct = (valor: number | null | undefined): string => (typeof valor === 'number' ? `${groupedNumber(valor)}%` : '—');
 
 /** An effort to which opportunities are attributed. */
 export interface Campana {

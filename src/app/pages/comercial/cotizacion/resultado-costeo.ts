@@ -8,9 +8,11 @@ import { SimulacionCotizacion } from '../cotizacion';
   template: `
     @let una = simulacion();
     <p class="tabular mt-6 text-surface-600 dark:text-surface-300">
-      Subtotal <strong>{{ pesos(una.subtotal) }}</strong> · AIU {{ una.aiu_pct }}% <strong>{{ pesos(una.base_iva) }}</strong> · IVA
-      {{ una.iva_pct }}% <strong>{{ pesos(una.iva) }}</strong> · Total mensual
-      <strong class="text-base text-surface-900 dark:text-surface-0">{{ pesos(una.total) }}</strong>
+      Subtotal&nbsp;<strong>{{ pesos(una.subtotal) }}</strong> · AIU&nbsp;{{ una.aiu_pct }}%&nbsp;<strong>{{ pesos(una.base_iva) }}</strong>
+      · IVA&nbsp;{{ una.iva_pct }}%&nbsp;<strong>{{ pesos(una.iva) }}</strong> · Total&nbsp;mensual&nbsp;<strong
+        class="text-base text-surface-900 dark:text-surface-0"
+        >{{ pesos(una.total) }}</strong
+      >
     </p>
     <h3 class="form-heading mt-6">Costos y utilidad (estimado, uso interno)</h3>
     <p class="notice mt-0 mb-3">

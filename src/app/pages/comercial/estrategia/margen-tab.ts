@@ -11,7 +11,7 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { of } from 'rxjs';
 import { EstadoCotizacion } from '../cotizacion';
-import { MargenCotizacion, MargenCotizaciones } from '../estrategia';
+import { MargenCotizacion, MargenCotizaciones, pct } from '../estrategia';
 import { EstrategiaService } from '../estrategia-service';
 import { avisoDeFalla } from './avisos';
 
@@ -21,8 +21,6 @@ const ESTADOS = [
   { value: 'borrador', label: 'Borradores' },
   { value: 'rechazada', label: 'Rechazadas' },
 ] as const satisfies readonly (Opcion & { value: EstadoCotizacion })[];
-
-const pct = (valor: number | null | undefined): string => (typeof valor === 'number' ? `${groupedNumber(valor)}%` : '—');
 
 /** What the quotations leave, the worst ones first. */
 @Component({

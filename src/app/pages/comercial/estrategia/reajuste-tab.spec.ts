@@ -71,7 +71,7 @@ describe('ReajusteTab', () => {
     page.answer('POST', '/comercial/reajuste', 504);
     page.answer('GET', '/comercial/reajustes', { items: [{ _id: 'r2', porcentaje: 9.125, creado_por: 'Yo' }, ...HECHOS] });
     await page.settle();
-    expect(page.text()).toContain('9.125%');
+    expect(page.text()).toContain('9,125%');
     expect(page.told.at(-1)).toMatch(/^Ya se hizo un reajuste/);
   });
 

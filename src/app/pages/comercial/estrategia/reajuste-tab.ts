@@ -14,7 +14,7 @@ import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { catchError, forkJoin, map, Observable, of, switchMap } from 'rxjs';
-import { PreviaReajuste, Reajuste } from '../estrategia';
+import { pct, PreviaReajuste, Reajuste } from '../estrategia';
 import { EstrategiaService } from '../estrategia-service';
 import { avisoDeFalla } from './avisos';
 
@@ -44,6 +44,7 @@ export class ReajusteTab {
   protected readonly puedePrevia = this.puedeBases && this.auth.hasPermission('facturacion.read');
   protected readonly puedeReajustar = this.puedeBases && this.auth.hasPermission('facturacion.update');
 
+  protected readonly pct = pct;
   protected readonly redondeos = REDONDEOS;
   protected readonly porcentaje = signal('');
   protected readonly redondeo = signal(1);

@@ -17,7 +17,7 @@ import { OportunidadAbierta } from './oportunidad-abierta';
     <mv-section-card title="Actividades">
       @if (abierta.puedeEditar) {
         @let nueva = abierta.actividad();
-        <div class="mb-4 grid gap-2 sm:grid-cols-[11rem_14rem_1fr]">
+        <div class="mb-4 grid gap-2 sm:grid-cols-[11rem_16rem_1fr]">
           <mv-select-field ariaLabel="Tipo de actividad" [options]="abierta.tipos()" [(ngModel)]="nueva.tipo" />
           <input pInputText type="datetime-local" max="9999-12-31T23:59" aria-label="Fecha y hora" [(ngModel)]="nueva.fecha" />
           <input pInputText placeholder="Asunto" aria-label="Asunto" autocomplete="off" [(ngModel)]="nueva.asunto" />

@@ -54,14 +54,15 @@ import { OportunidadAbierta } from './oportunidad-abierta';
       } @else {
         <p class="field-help mt-3">El cliente de Facturación lo crea quien tenga permiso de Facturación.</p>
       }
-      <p-button
-        class="mt-4 inline-block"
-        label="Confirmar: ganada"
-        icon="pi pi-check"
-        severity="success"
-        [loading]="abierta.guardando.busy()"
-        (onClick)="abierta.ganar()"
-      />
+      <div class="mt-4 flex sm:justify-end">
+        <p-button
+          label="Confirmar: ganada"
+          icon="pi pi-check"
+          severity="success"
+          [loading]="abierta.guardando.busy()"
+          (onClick)="abierta.ganar()"
+        />
+      </div>
     }
   `,
   host: { class: 'mt-4 block rounded-xl border border-surface-200 p-4 dark:border-surface-700' },

@@ -23,14 +23,14 @@ export interface LineaFicha {
       <h3 class="form-heading mt-6">{{ titulo() }}</h3>
       <ul class="divide-y divide-surface-200 dark:divide-surface-800">
         @for (linea of lineas(); track $index) {
-          <li class="flex flex-wrap items-baseline justify-between gap-x-4 py-1.5">
+          <li class="flex flex-wrap items-start justify-between gap-x-4 py-1.5">
             <div class="min-w-0 flex-1 basis-56">
               @if (linea.clave; as clave) {
                 <button type="button" class="row-link" (click)="ver.emit(clave)">
-                  {{ linea.texto }}
+                  {{ junto(linea.texto) }}
                 </button>
               } @else {
-                {{ linea.texto }}
+                {{ junto(linea.texto) }}
               }
               @if (linea.detalle) {
                 <div class="text-xs text-surface-500 dark:text-surface-400">
@@ -57,5 +57,7 @@ export class FichaLista {
   readonly siempre = input(false);
   readonly ver = output<string>();
 
+  /** How many there are doesn't begin a line of its own. */
+  protected readonly junto = (texto: string): string => texto.replace(/ · (\d+)$/, '\u00a0·\u00a0$1');
   protected readonly mostrar = (valor: LineaFicha['valor']): string => (typeof valor === 'string' ? valor : pesos(valor, ''));
 }
