@@ -14,7 +14,7 @@ let ranges = 0;
   imports: [DayField, FormsModule],
   template: `
     <span class="flex flex-1 items-center gap-2 sm:flex-none" [class.max-sm:min-w-48]="showClear()">
-      <label [for]="id + 'from'">Del</label>
+      <label [class.max-sm:w-6]="showClear()" [for]="id + 'from'">Del</label>
       <mv-day-field
         filter
         as="day"
@@ -27,7 +27,7 @@ let ranges = 0;
       />
     </span>
     <span class="flex flex-1 items-center gap-2 sm:flex-none" [class.max-sm:min-w-48]="showClear()">
-      <label [for]="id + 'to'">al</label>
+      <label [class.max-sm:w-6]="showClear()" [for]="id + 'to'">al</label>
       <mv-day-field
         filter
         as="day"

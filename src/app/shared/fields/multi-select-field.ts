@@ -55,7 +55,7 @@ import { ChoiceField } from './choice-field';
         @if (line(); as template) {
           <ng-container [ngTemplateOutlet]="template" [ngTemplateOutletContext]="{ $implicit: choice.of }" />
         } @else {
-          {{ choice.text }}
+          <span class="min-w-0 overflow-hidden text-ellipsis">{{ choice.text }}</span>
         }
       </ng-template>
     </p-multiselect>
