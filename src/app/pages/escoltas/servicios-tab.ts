@@ -55,7 +55,7 @@ import { ESTADOS_SERVICIO, nombresEsc } from './servicio-escolta';
             </div>
           </td>
           <td class="tabular whitespace-nowrap">{{ servicio.salida_programada | mvDate: 'dmy' }}</td>
-          <td>{{ nombresEsc(servicio) }}</td>
+          <td class="person-cell">{{ nombresEsc(servicio) }}</td>
           <td class="tabular text-right whitespace-nowrap">{{ pesos(servicio.valor_cliente || null) }}</td>
           <td class="whitespace-nowrap">
             <mv-state-tag [estado]="estado(servicio.estado)" />

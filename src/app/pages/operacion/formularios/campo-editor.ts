@@ -31,15 +31,17 @@ import { CampoFormulario, TIPOS } from '../formulario-operacion';
       />
       <input
         pInputText
-        class="min-w-48 flex-1"
+        class="min-w-56 flex-1"
         placeholder="Hallazgo si… (No, <10)"
         aria-label="Hallazgo si…"
         title="Respuesta que se considera hallazgo y abre un caso. Para números: <10, >40"
         [(ngModel)]="campo.alerta_si"
       />
-      <mv-check label="Oblig." [(ngModel)]="campo.requerido" />
-      <button mvRowAction="pi-arrow-up" title="Subir la pregunta" [disabled]="lugar() === 0" (click)="subir.emit()"></button>
-      <button mvRowAction="pi-trash" title="Quitar la pregunta" danger (click)="quitar.emit()"></button>
+      <span class="flex items-center gap-2">
+        <mv-check label="Oblig." [(ngModel)]="campo.requerido" />
+        <button mvRowAction="pi-arrow-up" title="Subir la pregunta" [disabled]="lugar() === 0" (click)="subir.emit()"></button>
+        <button mvRowAction="pi-trash" title="Quitar la pregunta" danger (click)="quitar.emit()"></button>
+      </span>
     </div>
     @if (campo.tipo === 'seleccion' || campo.tipo === 'multiple') {
       <textarea

@@ -15,7 +15,7 @@ import { Formularios } from './formularios';
   imports: [Button, FailedPanel, FormularioDialog, Placeholder, RowAction, StateTag],
   template: `
     <section class="card">
-      <div class="flex p-3">
+      <div class="flex justify-end p-3">
         <p-button label="Nuevo formulario" icon="pi pi-plus" size="small" (onClick)="disenar()" />
       </div>
       @if (formularios.todos.value(); as todos) {

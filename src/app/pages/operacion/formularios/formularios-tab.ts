@@ -6,7 +6,7 @@ import { latest } from '@core/lists/latest';
 import { isCounted } from '@core/lists/list-face';
 import { wholeList } from '@core/lists/whole-list';
 import { CheckField } from '@shared/fields/check-field';
-import { DayField } from '@shared/fields/day-field';
+import { DaysBetween } from '@shared/fields/days-between';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { Placeholder } from '@shared/page/placeholder';
@@ -25,10 +25,20 @@ export interface PorLlenar {
   un_id?: string;
 }
 
+/** What answers are looked for; either day may be missing. */
+interface Busqueda {
+  formulario_id: string | null;
+  desde: string | null;
+  hasta: string | null;
+  alertas: boolean;
+}
+
+const delMes = (): Busqueda => ({ formulario_id: null, desde: diaHace(29), hasta: todayInColombia(), alertas: false });
+
 /** Checklists to fill in, sites where they are due, and the answers. */
 @Component({
   selector: 'mv-formularios-tab',
-  imports: [LIST_PAGE, Button, CheckField, DayField, FailedPanel, FechaPipe, FormsModule, Placeholder, SelectField],
+  imports: [LIST_PAGE, Button, CheckField, DaysBetween, FailedPanel, FechaPipe, FormsModule, Placeholder, SelectField],
   templateUrl: './formularios-tab.html',
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -49,7 +59,7 @@ export class FormulariosTab {
   protected readonly pendientes = latest({ of: this.visita, keep: true, load: () => this.operacion.pendientes() });
   protected readonly lista = wholeList({
     of: this.visita,
-    filters: { formulario_id: null as string | null, desde: diaHace(29), hasta: todayInColombia(), alertas: false },
+    filters: delMes(),
     search: 'backend',
     keep: false,
     load: (_, { filters: { alertas, ...filters } }) => this.operacion.respuestas({ ...filters, alertas: alertas ? '1' : null }),
