@@ -6,6 +6,9 @@ const LONGEST_TEXT = 32_767;
 const LONGEST_NAME = 31;
 /** The format keeps this name for itself. */
 const RESERVED = 'History';
+/** Height of a line of titles, in points, and width of a column that has none of its own. */
+const LINE = 14;
+const USUAL_WIDTH = 8;
 
 /** The contents of an .xlsx file. */
 export function workbookBytes(sheets: readonly Sheet[]): ArrayBuffer {
@@ -13,7 +16,10 @@ export function workbookBytes(sheets: readonly Sheet[]): ArrayBuffer {
   for (const { name, rows, widths, headings = 0, amounts = [] } of sheets) {
     const money = (rows[headings - 1] ?? []).map((title) => amounts.includes(String(title)));
     const sheet = utils.aoa_to_sheet(rows.map((row) => row.map((value, place) => typedCell(value, money[place]))));
-    if (widths) sheet['!cols'] = (widths === 'fit' ? fitting(rows) : widths).map((wch) => ({ wch }));
+    const columns = widths === 'fit' ? fitting(rows) : widths;
+    if (columns) sheet['!cols'] = columns.map((wch) => ({ wch }));
+    const lines = titleLines(rows[headings - 1], columns);
+    if (lines > 1) sheet['!rows'] = Array.from({ length: headings }, (_, row) => (row === headings - 1 ? { hpt: lines * LINE } : {}));
     utils.book_append_sheet(book, sheet, distinctName(cleanSheetName(name), [RESERVED, ...book.SheetNames]));
   }
   const plain = write(book, { type: 'array', bookType: 'xlsx' }) as ArrayBuffer;
@@ -32,6 +38,25 @@ function fitting(rows: Sheet['rows']): number[] {
       widths[place] = Math.min(50, Math.max(widths[place] ?? 10, length + 2));
     });
   return widths;
+}
+
+/** In how many lines the titles stand: some programs leave the row as high as one, and cut the others. */
+function titleLines(titles: Sheet['rows'][number] = [], widths: readonly number[] = []): number {
+  return Math.max(
+    ...[1, ...titles.map((title, place) => (title instanceof Date ? 1 : wrapped(String(title ?? ''), widths[place] ?? USUAL_WIDTH)))],
+  );
+}
+
+function wrapped(text: string, width: number): number {
+  let [lines, used] = [1, 0];
+  for (const { length } of text.split(' ')) {
+    const goesOn = used + length <= width;
+    if (!goesOn && used) lines++;
+    // A word longer than the column is broken.
+    lines += Math.max(1, Math.ceil(length / width)) - 1;
+    used = (goesOn ? used : 0) + length + 1;
+  }
+  return lines;
 }
 
 /** A sheet's name as the format allows it: no apostrophe at either end. */

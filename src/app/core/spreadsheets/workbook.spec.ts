@@ -1,6 +1,6 @@
 import { inZone } from '@testing/in-zone';
 import { savedFiles } from '@testing/saved-files';
-import { utils, write } from '@e965/xlsx';
+import { read, utils, write } from '@e965/xlsx';
 import { asRecords, fromRecords, readWorkbook, typedRows, writeWorkbook } from './workbook';
 
 const day = (): Date => new Date(2026, 0, 5);
@@ -166,4 +166,17 @@ it('keeps the titles in bold and in sight, money apart from other numbers, and c
   const sheet = book.Sheets['Nómina']!;
   expect([sheet['B4'].z, sheet['C4'].z, sheet['D3'].z, sheet['A1'].v]).toEqual(['General', '#,##0', 'dd/mm/yyyy', 'Nómina <de> marzo']);
   expect(sheet['!cols']!.map(({ width }) => Math.floor(width!))).toEqual([30, 10, 10, 18]);
+});
+
+it.each([
+  ['Fundamentación de escolta', 18, 2],
+  ['Fundamentación de escolta', 26, 1],
+  ['Electroencefalograma', 8, 3],
+  ['  Cédula ', 10, 1],
+])('gives the title %s in a column of %i the height of its lines', async (title, width, lines) => {
+  const saved = savedFiles();
+  await writeWorkbook('cursos', [{ name: 'Cursos', rows: [['Cursos'], [title], ['—']], headings: 2, widths: [width] }]);
+  const { Sheets } = read(await saved[0]!.file.arrayBuffer(), { cellStyles: true });
+  const heights = Sheets['Cursos']!['!rows']?.map((row) => row.hpt) ?? [];
+  expect(heights[1]).toBe(lines > 1 ? lines * 14 : undefined);
 });

@@ -118,7 +118,8 @@ export class CapacitacionPage {
       this.messages.warn('Sin datos', 'No hay nada para exportar con los filtros actuales.');
       return;
     }
-    const widths = [14, 36, 28, ...vista.cursosVisibles.map(() => 18)];
+    // "POR VENCER 27/12/2026" is read whole.
+    const widths = [14, 36, 28, ...vista.cursosVisibles.map(() => 24)];
     const sheet = { name: 'Matriz PEIS', rows: filasDe(vista, this.matriz()), headings: 1, widths };
     this.exportando.run(() => writeWorkbook(datedName('matriz-capacitacion'), [sheet]), {
       done: () => {

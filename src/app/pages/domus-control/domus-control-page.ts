@@ -222,10 +222,10 @@ export class DomusExtraPage {
             name: 'Frecuentes',
             rows: vis.frecuentes,
             columns: [
-              { key: 'nombre', label: 'Nombre' },
+              { key: 'nombre', label: 'Nombre', width: 34 },
               { key: 'doc', label: 'Documento' },
               { key: 'n', label: 'Visitas' },
-              { key: 'oficinas', label: 'Oficinas', formatter: ({ oficinas }) => oficinas.join(', ') },
+              { key: 'oficinas', label: 'Oficinas', width: 40, formatter: ({ oficinas }) => oficinas.join(', ') },
             ],
           },
         ]),
