@@ -9,7 +9,7 @@ interface Paragraph {
   text: string;
   /** As Word writes it: "center", "both". */
   align?: string;
-  style?: 'Heading1';
+  style?: 'Heading1' | 'TextBody';
   /** With "1." and, a level below, "a)"; titles with "I.", and some in words. */
   numbered?: 'list' | 'letters' | 'titles' | 'words';
   /** A place that links lead to, or the place that this one leads to. */
@@ -70,7 +70,7 @@ export function wordDocument(
       relation('n', 'numbering', 'numbering.xml'),
     ]),
     'word/styles.xml': strToU8(
-      `<w:styles xmlns:w="${WORD}"><w:style w:type="paragraph" w:styleId="Heading1"><w:name w:val="heading 1"/></w:style></w:styles>`,
+      `<w:styles xmlns:w="${WORD}"><w:style w:type="paragraph" w:styleId="Heading1"><w:name w:val="heading 1"/></w:style><w:style w:type="paragraph" w:styleId="TextBody"><w:name w:val="Body Text"/></w:style></w:styles>`,
     ),
     'word/numbering.xml': strToU8(`<w:numbering xmlns:w="${WORD}">${definitions.join('')}${uses.join('')}</w:numbering>`),
     'word/document.xml': strToU8(`<w:document xmlns:w="${WORD}" xmlns:r="${RELATIONS}"><w:body>${body.join('')}</w:body></w:document>`),

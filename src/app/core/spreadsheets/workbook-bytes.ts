@@ -14,11 +14,12 @@ const USUAL_WIDTH = 8;
 export function workbookBytes(sheets: readonly Sheet[]): ArrayBuffer {
   const book = utils.book_new();
   for (const { name, rows, widths, headings = 0, amounts = [] } of sheets) {
-    const money = (rows[headings - 1] ?? []).map((title) => amounts.includes(String(title)));
-    const sheet = utils.aoa_to_sheet(rows.map((row) => row.map((value, place) => typedCell(value, money[place]))));
+    const titles = rows[headings - 1];
+    const isMoney = (row: Sheet['rows'][number], place: number): boolean => amounts.includes(String(titles ? titles[place] : row[0]));
+    const sheet = utils.aoa_to_sheet(rows.map((row) => row.map((value, place) => typedCell(value, isMoney(row, place)))));
     const columns = widths === 'fit' ? fitting(rows) : widths;
     if (columns) sheet['!cols'] = columns.map((wch) => ({ wch }));
-    const lines = titleLines(rows[headings - 1], columns);
+    const lines = titleLines(titles, columns);
     if (lines > 1) sheet['!rows'] = Array.from({ length: headings }, (_, row) => (row === headings - 1 ? { hpt: lines * LINE } : {}));
     utils.book_append_sheet(book, sheet, distinctName(cleanSheetName(name), [RESERVED, ...book.SheetNames]));
   }

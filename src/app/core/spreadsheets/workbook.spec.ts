@@ -151,9 +151,8 @@ it('keeps the titles in bold and in sight, money apart from other numbers, and c
   const rows = [['Nómina <de> marzo'], [], ['Nombre', 'Año', 'Neto', new Date(2026, 11, 24)], ['x'.repeat(28), 2026, 1234567]];
   await writeWorkbook('nomina', [
     { name: 'Nómina', rows, headings: 3, amounts: ['Neto'], widths: 'fit' },
-    { name: 'Notas', rows: [['Sin títulos']] },
+    { name: 'Notas', rows: [['Sin títulos'], ['Neto', 1234567], ['Año', 2026]], amounts: ['Neto'] },
   ]);
-  const { read } = await import('@e965/xlsx');
   const book = read(await saved[0]!.file.arrayBuffer(), { cellStyles: true, cellNF: true, bookFiles: true });
   const { files } = book as unknown as { files: Record<string, { content: Uint8Array }> };
   const text = (name: string): string => new TextDecoder().decode(Uint8Array.from(files[name]!.content));
@@ -165,6 +164,7 @@ it('keeps the titles in bold and in sight, money apart from other numbers, and c
   expect(notas).not.toContain('<pane');
   const sheet = book.Sheets['Nómina']!;
   expect([sheet['B4'].z, sheet['C4'].z, sheet['D3'].z, sheet['A1'].v]).toEqual(['General', '#,##0', 'dd/mm/yyyy', 'Nómina <de> marzo']);
+  expect(['B2', 'B3'].map((cell) => (book.Sheets['Notas']![cell] as { z: string }).z)).toEqual(['#,##0', 'General']);
   expect(sheet['!cols']!.map(({ width }) => Math.floor(width!))).toEqual([30, 10, 10, 18]);
 });
 

@@ -9,7 +9,7 @@ export interface Sheet {
   widths?: readonly number[] | 'fit';
   /** The row that names the columns, counted from 1: it is bold, and stays in sight with those above it. */
   headings?: number;
-  /** Titles of the columns that hold money, which is written with its thousands apart. */
+  /** Titles of the columns that hold money, which is written with its thousands apart; without titles, what begins such rows. */
   amounts?: readonly string[];
 }
 

@@ -30,7 +30,7 @@ describe('a Word document', () => {
         [
           { text: 'Índice', to: '_Toc1' },
           { text: 'Objeto', style: 'Heading1', align: 'center', place: '_Toc1' },
-          { text: 'MAROVIA', align: 'center' },
+          { text: 'MAROVIA', style: 'TextBody', align: 'center' },
           { text: 'Primero', align: 'both', numbered: 'list' },
           { text: 'Segundo', numbered: 'list' },
           { text: 'Firma', align: 'right', picture: 'firma.emf' },

@@ -46,16 +46,19 @@ const STYLES = ['start', 'center', 'right', 'justify'].flatMap((side) =>
 const ADDRESS = / href="(?!#|mailto:|tel:)([^"]*)"/g;
 const BROKEN = /<img\b[^>]*\ssrc=""[^>]*>/g;
 
+/** What some programs write at every paragraph says nothing. */
+const PLAIN = ['Normal', 'Body Text'];
+
 /**
- * Alignment and depth travel as a style of their own. Paragraphs that have a style keep it, but "Normal", which some
- * programs write everywhere, says nothing; numbered ones stay items of their list, or begin with their number.
+ * Alignment and depth travel as a style of their own. Paragraphs that have a style keep it; numbered ones stay items of
+ * their list, or begin with their number.
  */
 function shaped(paragraph: Paragraph): Paragraph {
   const number = numberOf(paragraph.indent);
   const side = SIDES[paragraph.alignment?.toLowerCase() ?? ''] ?? 'start';
   const text = number?.text ? [{ type: 'run', children: [{ type: 'text', value: `${number.text} ` }] }] : [];
   const written = { ...paragraph, children: [...text, ...paragraph.children], ...(number && { numbering: null }) };
-  const plain = number ? !isHeading(paragraph.styleName) : !paragraph.styleId || paragraph.styleName === 'Normal';
+  const plain = number ? !isHeading(paragraph.styleName) : !paragraph.styleId || PLAIN.includes(paragraph.styleName ?? '');
   const style = `mv-${side}-${number?.level ?? 0}`;
   return !plain || written.numbering || style === 'mv-start-0' ? written : { ...written, styleId: style, styleName: style };
 }

@@ -67,7 +67,12 @@ export function hojasDeCosteo({ items, resultado }: SimulacionCotizacion, cotiza
     );
   }
   return [
-    { name: 'Resumen', rows: resumenRows, widths: [36, 22] },
+    {
+      name: 'Resumen',
+      rows: resumenRows,
+      amounts: resumenRows.map(([what]) => String(what)).filter((what) => !what.endsWith('%')),
+      widths: [36, 22],
+    },
     { name: 'Servicios', rows: servicios, headings: 1, amounts: MONTOS, widths: [28, 34, 10, 10, 16, 16, 16, 14, 12, 12, 12, 14, 14, 10] },
     { name: 'Gastos', rows: gastos, headings: 1, amounts: MONTOS, widths: [34, 14, 10, 10, 16, 16] },
   ];
