@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { instantOf, twoDigits } from '@core/days/days';
-import { groupedNumber } from '@core/names/words';
+import { counted, groupedNumber } from '@core/names/words';
 import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { avance, FuenteConocimiento, indexacionDe, motivoError } from './fuente-conocimiento';
@@ -110,7 +110,7 @@ export class FuenteFila {
     const fecha = instantOf(createdAt);
     return [
       this.documento() ? 'Documento' : 'Texto',
-      chunksIndexados ? `${chunksIndexados} fragmentos` : '',
+      chunksIndexados ? counted(chunksIndexados, 'fragmento', 'fragmentos') : '',
       fecha ? `${twoDigits(fecha.getDate())}/${twoDigits(fecha.getMonth() + 1)}/${fecha.getFullYear()}` : '',
     ]
       .filter(Boolean)

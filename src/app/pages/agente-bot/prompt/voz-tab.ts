@@ -4,6 +4,7 @@ import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
+import { groupedNumber } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
@@ -61,6 +62,7 @@ export class VozTab {
   );
   protected readonly periodo = computed(() => periodoLegible(this.uso.value()?.periodo));
   protected readonly tope100 = tope100;
+  protected readonly numero = groupedNumber;
   protected readonly usado = usadoLegible;
 
   private vozLeida: Voz = { respuestaVoz: 'nunca' };
