@@ -25,7 +25,7 @@ const NINGUNO = '__none__';
       (ngModelChange)="choose($event)"
     />
   `,
-  host: { class: 'min-w-36 flex-1 sm:max-w-62' },
+  host: { class: 'min-w-36 flex-1 sm:max-w-62 sm:min-w-(--room)', '[style.--room]': 'room()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FilterSelect<Filters extends object> {
@@ -41,6 +41,8 @@ export class FilterSelect<Filters extends object> {
   /** Stays on the page shown; otherwise a choice leads to page 1. */
   readonly keepPage = input(false, { transform: booleanAttribute });
 
+  /** A filter whose name doesn't fit beside the others goes to the next line. */
+  protected readonly room = computed(() => `min(100%, max(9rem, ${(4.2 + this.label().length * 0.52).toFixed(1)}rem))`);
   protected readonly choices = computed(() => [
     ...(this.all() === undefined ? [] : [{ label: this.all() || this.label(), value: null }]),
     ...(this.none() ? [{ label: this.none(), value: NINGUNO }] : []),
