@@ -48,7 +48,7 @@ import { ESTADOS_SERVICIO, nombresEsc } from './servicio-escolta';
             </button>
             <div class="text-xs text-surface-500 dark:text-surface-400">{{ servicio.tipo }}</div>
           </td>
-          <td>
+          <td class="person-cell">
             <div>{{ servicio.cliente_nombre }}</div>
             <div class="text-xs text-surface-500 dark:text-surface-400">
               {{ servicio.origen }} → {{ servicio.destino }} · {{ servicio.vehiculo?.placa }}

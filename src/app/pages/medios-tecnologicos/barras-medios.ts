@@ -37,8 +37,8 @@ const COLORES: Readonly<Partial<Record<string, string>>> = { ok: 'bg-emerald-500
   template: `
     <ul class="grid gap-2.5">
       @for (barra of barras(); track barra.label) {
-        <li class="grid grid-cols-[minmax(6rem,11rem)_1fr_2.5rem] items-center gap-3 text-sm">
-          <span class="truncate" [title]="barra.label">{{ barra.label }}</span>
+        <li class="grid grid-cols-[minmax(6rem,45%)_1fr_2.5rem] items-center gap-3 text-sm">
+          <span class="wrap-anywhere">{{ barra.label }}</span>
           <span class="h-2 overflow-hidden rounded-full bg-surface-100 dark:bg-surface-800">
             <span class="block h-full rounded-full {{ color(barra) }}" [style.width.%]="barra.pct"></span>
           </span>
