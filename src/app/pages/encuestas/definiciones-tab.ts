@@ -36,7 +36,7 @@ export const estadoActiva = (activa: boolean): Estado =>
           <td>v{{ definicion.version }}</td>
           <td class="whitespace-nowrap">{{ preguntas(definicion) }}</td>
           <td><mv-state-tag [estado]="estado(definicion.activa)" /></td>
-          <td>{{ definicion.created_at | mvDate: 'date' }}</td>
+          <td class="whitespace-nowrap">{{ definicion.created_at | mvDate: 'date' }}</td>
           <td>
             <div class="flex justify-end">
               <button mvRowAction="pi-pencil" title="Editar" [disabled]="!canUpdate()" (click)="store.definicion.edit(definicion)"></button>
