@@ -27,6 +27,7 @@ it('saves what was changed here, and area and subject as a colleague has left th
   const guardada = { ...abierta, area: 'gerencia', tema: 'Dos', respuesta: 'Ya' };
   const edicion = edicionDe(abierta);
   expect(cambiosDe(abierta, edicion, guardada)).toEqual({ area: 'gerencia', tema: 'Dos' });
+  expect(cambiosDe(abierta, { ...edicion, respuesta: ' \n ' }, guardada)).not.toHaveProperty('respuesta');
   const change = { tema: '', respuesta: 'Listo', centro_costo_id: null };
   expect(cambiosDe(abierta, { ...edicion, ...change }, guardada)).toEqual({ area: 'gerencia', ...change });
 });

@@ -86,15 +86,16 @@ export const edicionDe = (pqrs: Pqrs): EdicionPqrs => ({
 
 /**
  * The body of a save. Area and subject travel every time: what wasn't changed here goes as it is stored by now, so
- * that a late answer doesn't take the case back from whom a colleague gave it to.
+ * that a late answer doesn't take the case back from whom a colleague gave it to. Blanks alone are no answer: they
+ * would mark the case as answered.
  */
 export function cambiosDe(abierta: Pqrs, editada: EdicionPqrs, guardada: Pqrs): Partial<EdicionPqrs> {
   const [before, now] = [edicionDe(abierta), edicionDe(guardada)];
-  const changed = (name: keyof EdicionPqrs): boolean => (editada[name] ?? '') !== (before[name] ?? '');
+  const changed = (name: keyof EdicionPqrs): boolean => (editada[name] ?? '').trim() !== (before[name] ?? '').trim();
   return {
     area: changed('area') ? editada.area : now.area,
     tema: changed('tema') ? editada.tema : now.tema,
-    ...(changed('respuesta') ? { respuesta: editada.respuesta } : {}),
+    ...(changed('respuesta') ? { respuesta: editada.respuesta.trim() && editada.respuesta } : {}),
     ...(changed('estado') ? { estado: editada.estado } : {}),
     ...(changed('centro_costo_id') ? { centro_costo_id: editada.centro_costo_id } : {}),
   };
