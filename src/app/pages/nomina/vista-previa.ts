@@ -45,7 +45,7 @@ const PASO = 20;
   `,
   host: {
     // Browsers hold on to a row in view when others are drawn above it, and would scroll on by themselves.
-    class: 'block h-80 overflow-auto [overflow-anchor:none] rounded-lg border border-surface-200 dark:border-surface-800',
+    class: 'block max-h-80 overflow-auto [overflow-anchor:none] rounded-lg border border-surface-200 dark:border-surface-800',
     tabindex: '0',
     role: 'region',
     'aria-label': 'Vista previa de la nómina',

@@ -71,7 +71,7 @@ export class ListRow<Row> {
       <ng-template>
         <div
           #scroller
-          class="relative overflow-x-auto last:rounded-b-xl"
+          class="relative overflow-x-auto rounded-t-xl last:rounded-b-xl"
           [attr.tabindex]="plain() ? 0 : null"
           [attr.role]="plain() ? 'region' : null"
           [attr.aria-label]="plain() ? label() || 'Tabla' : null"

@@ -48,11 +48,13 @@ import { Ficha } from './ficha';
             </p>
           </div>
         </div>
+        <!-- On a phone the pencil alone, below the cross. -->
         <p-button
+          class="max-sm:absolute max-sm:top-14 max-sm:right-3"
           label="Editar"
           icon="pi pi-pencil"
           severity="contrast"
-          styleClass="border-white/30 bg-white/12 text-white hover:bg-white/20"
+          styleClass="border-white/30 bg-white/12 text-white hover:bg-white/20 max-sm:size-9 max-sm:p-0 max-sm:[&>.p-button-label]:sr-only"
           [disabled]="!ficha.canUpdate()"
           (onClick)="ficha.openEdit()"
         />
