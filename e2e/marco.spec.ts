@@ -59,6 +59,13 @@ test('each menu mode leaves the page its place and leads to every section', asyn
   }
 });
 
+test('a section that opens below the edge of the window comes into sight', async ({ page }) => {
+  await page.setViewportSize({ width: 1366, height: 620 });
+  await page.goto('/links');
+  await page.getByRole('button', { name: 'Sistemas' }).click();
+  await expect(page.getByRole('navigation', { name: 'Menú principal' }).getByRole('link').last()).toBeInViewport({ ratio: 1 });
+});
+
 test('the frame can be worked by keyboard', async ({ page }) => {
   const press = async (...keys: string[]): Promise<void> => {
     for (const key of keys) await page.keyboard.press(key);

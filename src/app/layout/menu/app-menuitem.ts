@@ -21,6 +21,9 @@ import { badgesOf, MenuEntry, MenuSection } from './menu-model';
 
 type SubmenuState = 'visible' | 'hidden' | 'expanded' | 'collapsed';
 
+/** As long as the stylesheet takes to open a section. */
+const OPENING_MS = 400;
+
 /** A section of the menu or one of its entries, with whatever hangs below it. */
 @Component({
   selector: '[app-menuitem]',
@@ -101,8 +104,13 @@ export class AppMenuitem implements OnInit {
   protected toggleSection(event: Event): void {
     event.stopPropagation();
     const { label } = this.item();
-    if (this.collapsed()) this.layout.seccionesAbiertas.add(label);
-    else this.layout.seccionesAbiertas.delete(label);
+    if (this.collapsed()) {
+      this.layout.seccionesAbiertas.add(label);
+      // Below the window's edge it would seem that nothing happened.
+      setTimeout(() => {
+        this.host.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+      }, OPENING_MS);
+    } else this.layout.seccionesAbiertas.delete(label);
     this.collapsed.update((collapsed) => !collapsed);
   }
 
