@@ -49,12 +49,14 @@ function titleLines(titles: Sheet['rows'][number] = [], widths: readonly number[
 }
 
 function wrapped(text: string, width: number): number {
+  // Titles are in smaller letters than those that a width is counted in.
+  const room = width + 2;
   let [lines, used] = [1, 0];
   for (const { length } of text.split(' ')) {
-    const goesOn = used + length <= width;
+    const goesOn = used + length <= room;
     if (!goesOn && used) lines++;
     // A word longer than the column is broken.
-    lines += Math.max(1, Math.ceil(length / width)) - 1;
+    if (length > room) lines += Math.ceil(length / width) - 1;
     used = (goesOn ? used : 0) + length + 1;
   }
   return lines;

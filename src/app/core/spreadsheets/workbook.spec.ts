@@ -171,6 +171,7 @@ it('keeps the titles in bold and in sight, money apart from other numbers, and c
 it.each([
   ['Fundamentación de escolta', 18, 2],
   ['Fundamentación de escolta', 26, 1],
+  ['No remunerados', 9, 2],
   ['Electroencefalograma', 8, 3],
   ['  Cédula ', 10, 1],
 ])('gives the title %s in a column of %i the height of its lines', async (title, width, lines) => {
