@@ -30,13 +30,13 @@ import { CasoReciente, unidadDe } from './tablero';
             ></span>
             <span class="min-w-0 flex-1 basis-40">
               <span class="line-clamp-2 text-surface-900 dark:text-surface-0">{{ caso.descripcion }}</span>
-              <span class="tabular mt-0.5 block text-xs text-surface-500 dark:text-surface-400"
-                ><b class="font-semibold">{{ unidadDe(caso) | mvUn }}</b>
+              <span class="dotted tabular mt-0.5 text-xs text-surface-500 dark:text-surface-400">
+                <b class="font-semibold">{{ unidadDe(caso) | mvUn }}</b>
                 @if (caso.reportante_nombre) {
-                  · {{ caso.reportante_nombre | mvCapitalize }}
+                  <span>{{ caso.reportante_nombre | mvCapitalize }}</span>
                 }
-                · <span class="whitespace-nowrap">{{ caso.fecha || caso.created_at | mvDate }}</span></span
-              >
+                <span>{{ caso.fecha || caso.created_at | mvDate }}</span>
+              </span>
             </span>
             @if (caso.seguimiento_count) {
               <span
