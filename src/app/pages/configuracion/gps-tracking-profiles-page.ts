@@ -43,12 +43,13 @@ const METAS: readonly MetaPerfil[] = [
   selector: 'mv-gps-tracking-profiles',
   imports: [FailedPanel, PageHeader, PerfilCard],
   template: `
-    <mv-page-header title="Configuración GPS Tracking" />
-    <p class="section-note">
-      Ajusta cómo se comporta el tracker de la app VL según el rol del empleado. Los cambios se aplican en vivo sobre las apps activas vía
-      socket — sin necesidad de re-loguearse. <b>Cada decisión impacta directamente el consumo de batería</b> y la precisión visible en el
-      mapa.
-    </p>
+    <mv-page-header title="Configuración GPS Tracking">
+      <span help>
+        Ajusta cómo se comporta el tracker de la app VL según el rol del empleado. Los cambios se aplican en vivo sobre las apps activas vía
+        socket — sin necesidad de re-loguearse. <b>Cada decisión impacta directamente el consumo de batería</b> y la precisión visible en el
+        mapa.
+      </span>
+    </mv-page-header>
     <div class="notice mb-5">
       <i class="pi pi-info-circle" aria-hidden="true"></i>
       <div>

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** Title, one line of help, and the page's actions at the right. */
+/** Title, one line of help, and the page's actions at the right. Help that isn't plain text is an element with `help`. */
 @Component({
   selector: 'mv-page-header',
   template: `
@@ -12,9 +12,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
           }
           {{ title() }}
         </h1>
-        @if (help()) {
-          <p class="mt-0.5 text-surface-500 dark:text-surface-400">{{ help() }}</p>
-        }
+        <p class="mt-0.5 text-surface-500 empty:hidden dark:text-surface-400">{{ help() }}<ng-content select="[help]" /></p>
       </div>
       <div class="flex flex-wrap items-center gap-2 empty:hidden"><ng-content /></div>
     </header>
