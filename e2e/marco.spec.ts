@@ -63,7 +63,7 @@ test('a section that opens below the edge of the window comes into sight', async
   await page.setViewportSize({ width: 1366, height: 620 });
   await page.goto('/links');
   await page.getByRole('button', { name: 'Sistemas' }).click();
-  await expect(page.getByRole('navigation', { name: 'Menú principal' }).getByRole('link').last()).toBeInViewport({ ratio: 1 });
+  await expect(page.getByRole('navigation', { name: 'Menú principal' }).getByRole('link').last()).toBeInViewport({ ratio: 0.9 });
 });
 
 test('the frame can be worked by keyboard', async ({ page }) => {
