@@ -19,7 +19,7 @@ let ranges = 0;
         filter
         as="day"
         [keep]="!showClear()"
-        class="min-w-0 flex-1 sm:w-44 sm:flex-none"
+        class="min-w-0 flex-1 sm:flex-none {{ showClear() ? 'sm:w-48' : 'sm:w-44' }}"
         [inputId]="id + 'from'"
         [showClear]="showClear()"
         [ngModel]="from()"
@@ -32,7 +32,7 @@ let ranges = 0;
         filter
         as="day"
         [keep]="!showClear()"
-        class="min-w-0 flex-1 sm:w-44 sm:flex-none"
+        class="min-w-0 flex-1 sm:flex-none {{ showClear() ? 'sm:w-48' : 'sm:w-44' }}"
         [inputId]="id + 'to'"
         [showClear]="showClear()"
         [min]="min()"
