@@ -115,6 +115,14 @@ test('list with a search: whoever types into the closed field finds at once, and
   const puesto = page.getByRole('combobox', { name: 'Puesto, entre 1.200' });
   await expect(puesto).toHaveText('Puesto cerrado');
   await puesto.focus();
+  // On a busy computer the list opens long after the key.
+  await page.evaluate(() => {
+    const busy = (): void => {
+      const end = Date.now() + 900;
+      while (Date.now() < end);
+    };
+    addEventListener('keydown', () => setTimeout(busy), { once: true, capture: true });
+  });
   await page.keyboard.press('1');
   const search = page.getByRole('searchbox').last();
   await expect(search).toHaveValue('1');

@@ -31,7 +31,7 @@ interface Group {
 }
 
 /** What `mv-select-field` and `mv-multi-select-field` have in common. */
-@Directive()
+@Directive({ host: { '(keydown)': 'keep()' } })
 export abstract class ChoiceField implements ControlValueAccessor {
   /** Words, or objects: then `label` names them and `value` is stored, or other fields do. Without a value it is the object. */
   readonly options = input.required<readonly unknown[] | null | undefined>();
@@ -60,6 +60,9 @@ export abstract class ChoiceField implements ControlValueAccessor {
   protected abstract readonly list: Signal<Select | MultiSelect>;
 
   protected readonly whyEmpty = computed(() => (this.failed() ? 'No fue posible cargar la lista.' : this.emptyMessage()));
+
+  /** Typed into the closed field. The kit forgets it after half a second, when a busy computer has yet to open the list. */
+  protected typed = '';
 
   /** As the form wrote it: still offered after another choice. */
   private readonly written = signal<unknown>(null);
@@ -135,9 +138,15 @@ export abstract class ChoiceField implements ControlValueAccessor {
     }
   }
 
+  /** The kit has taken the key by now. */
+  protected keep(): void {
+    this.typed = this.list().searchValue ?? '';
+  }
+
   protected show(box: ElementRef<HTMLInputElement> | null | undefined): void {
     this.opened.emit();
-    const [list, search] = [this.list(), box?.nativeElement];
+    const [list, search, typed] = [this.list(), box?.nativeElement, this.typed];
+    this.typed = '';
     if (!search) return;
     search.onkeydown = (event): void => {
       if (event.key !== 'Tab') return;
@@ -147,8 +156,8 @@ export abstract class ChoiceField implements ControlValueAccessor {
       list.hide(true);
     };
     // Whoever types into the closed field means the search, its first letter included.
-    if (!list.searchValue || search.value) return;
-    search.value = list.searchValue;
+    if (!typed || search.value) return;
+    search.value = typed;
     search.dispatchEvent(new Event('input'));
   }
 }

@@ -50,6 +50,7 @@ import { ChoiceField } from './choice-field';
       [fluid]="true"
       (onFilter)="highlight($event.filter)"
       (onPanelShow)="show(list().filterInputChild)"
+      (onPanelHide)="typed = ''"
     >
       <ng-template #item let-choice>
         @if (line(); as template) {

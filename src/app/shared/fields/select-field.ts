@@ -52,6 +52,7 @@ import { ChoiceField } from './choice-field';
       [fluid]="true"
       (onFilter)="highlight($event.filter)"
       (onShow)="show(list().filterViewChild)"
+      (onHide)="typed = ''"
     >
       <ng-template #item let-choice>
         @if (line(); as template) {
