@@ -71,9 +71,6 @@ export const estaTerminado = ({ estado }: Pick<ReporteEducativo, 'estado'>): boo
 /** The most urgent first. */
 export const PRIORIDADES = { critica: 'Crítica', alta: 'Alta', media: 'Media', baja: 'Baja' } as const satisfies Record<Prioridad, string>;
 
-/** The stored word with its accent; one that the table doesn't know shows as it came. */
-export const nombrePrioridad = (prioridad: string): string => (PRIORIDADES as Readonly<Record<string, string>>)[prioridad] ?? prioridad;
-
 /** How staff register what reached them. */
 export const CANALES_DE_REGISTRO = {
   telefono: 'Llamada telefónica',

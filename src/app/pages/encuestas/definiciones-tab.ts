@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { counted, Estado } from '@core/names/words';
+import { Estado } from '@core/names/words';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
-import type { DefinicionEncuesta } from './definicion-encuesta';
 import { EncuestasStore } from './encuestas-store';
 
 /** Whether a questionnaire or a schedule is in use. */
@@ -34,7 +33,7 @@ export const estadoActiva = (activa: boolean): Estado =>
         <tr *mvRow="let definicion of store.definiciones">
           <td class="font-semibold">{{ definicion.nombre }}</td>
           <td>v{{ definicion.version }}</td>
-          <td class="whitespace-nowrap">{{ preguntas(definicion) }}</td>
+          <td class="whitespace-nowrap">{{ definicion.preguntas?.length ?? 0 }} preguntas</td>
           <td><mv-state-tag [estado]="estado(definicion.activa)" /></td>
           <td class="whitespace-nowrap">{{ definicion.created_at | mvDate: 'date' }}</td>
           <td>
@@ -59,5 +58,4 @@ export class DefinicionesTab {
   readonly canUpdate = input.required<boolean>();
   protected readonly store = inject(EncuestasStore);
   protected readonly estado = estadoActiva;
-  protected readonly preguntas = ({ preguntas }: DefinicionEncuesta): string => counted(preguntas?.length ?? 0, 'pregunta', 'preguntas');
 }

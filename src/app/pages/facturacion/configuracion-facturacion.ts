@@ -24,9 +24,3 @@ export interface ConfiguracionFacturacion {
   pie?: string | null;
   resolucion?: string | null;
 }
-
-/** What the company calls its documents, of many: "Cuenta de cobro" becomes "Cuentas de cobro". */
-export function enPlural(tipo: string): string {
-  const [nombre = '', ...resto] = tipo.split(/(?= de )/);
-  return nombre.replace(/[aeiouáéíóú](?= |$)/gi, '$&s') + resto.join('');
-}

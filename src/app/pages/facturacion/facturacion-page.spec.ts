@@ -31,7 +31,7 @@ const fila = (item: object) => ({ cliente: 'Torres', ...item });
 describe('FacturacionPage', () => {
   it('generates a month and shows it; another month under "Solo" is read anew', async () => {
     const { page } = open();
-    expect(page.text()).toContain('Facturas mensuales por cliente, pagos y saldos');
+    expect(page.text()).toContain('Factura mensuales por cliente, pagos y saldos');
     expect(page.texts('li.card strong')).toEqual(['$ 0', '$ 0', '0', '$ 0', '$ 0']);
     await page.write('Mes de trabajo', '2031-03');
     await page.press('Generar el mes');

@@ -14,7 +14,6 @@ import { AdicionalesTab } from './adicionales-tab';
 import { CarteraTab } from './cartera-tab';
 import { ClientesTab } from './clientes-tab';
 import { ConfiguracionTab } from './configuracion-tab';
-import { enPlural } from './configuracion-facturacion';
 import { DocumentoDialog } from './documento-dialog';
 import { DocumentosTab } from './documentos-tab';
 import { FacturacionService, MesGenerado } from './facturacion-service';
@@ -45,9 +44,7 @@ export class FacturacionPage {
     ...(this.mesa.puedeConfig ? [{ key: 'config', label: 'Configuración' } as const] : []),
   ];
   protected readonly abiertas = signal<ReadonlySet<Pestana>>(new Set(['cartera']));
-  protected readonly ayuda = computed(
-    () => `${enPlural(this.mesa.reglas()?.tipo || 'Cuenta de cobro')} mensuales por cliente, pagos y saldos`,
-  );
+  protected readonly ayuda = computed(() => `${this.mesa.reglas()?.tipo || 'Cuentas de cobro'} mensuales por cliente, pagos y saldos`);
   protected readonly generando = operation();
 
   private readonly cartera = viewChild(CarteraTab);

@@ -14,10 +14,6 @@ it.each<[Partial<ResumenGerente>, string[]]>([
   [{ turnos: { sin_cubrir_hoy: 0, sin_cubrir_7d: 4 } }, ['Turnos sin cubrir hoy|0|4 en los próximos 7 días|']],
   [{ turnos: { sin_cubrir_hoy: 1, sin_cubrir_7d: 4 } }, ['Turnos sin cubrir hoy|1|4 en los próximos 7 días|rojo']],
   [{ ausencias: { hoy: 2, solicitudes_pendientes: 3 } }, ['Ausentes hoy|2|0 incapacitados · 0 en vacaciones · 3 solicitudes|']],
-  [
-    { ausencias: { hoy: 2, por_tipo: { incapacidad: 1, vacaciones: 1 }, solicitudes_pendientes: 1 } },
-    ['Ausentes hoy|2|1 incapacitado · 1 en vacaciones · 1 solicitud|'],
-  ],
   [{ casos: { abiertos: 4, criticos: null } }, ['Casos abiertos|4|0 vencidos · 0 alta o crítica|']],
   [{ novedades: { ultimas_24h: 9, graves: [] } }, ['Novedades 24 h|9|0 graves|']],
   [

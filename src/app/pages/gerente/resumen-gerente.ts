@@ -1,4 +1,4 @@
-import { counted, pesos } from '@core/names/words';
+import { pesos } from '@core/names/words';
 
 interface NovedadGrave {
   tipo?: string | null;
@@ -49,7 +49,6 @@ export interface TarjetaGerente {
 const rojo = (cuantos: Cifra): 'rojo' | '' => (cuantos ? 'rojo' : '');
 /** What nobody counted is none. */
 const cuenta = (cuantos: Cifra): number => cuantos ?? 0;
-const contados = (cuantos: Cifra, uno: string, varios: string): string => counted(cuenta(cuantos), uno, varios);
 
 export function operacionHoy({
   personal,
@@ -66,7 +65,7 @@ export function operacionHoy({
   const tarjetas: (TarjetaGerente | false | undefined)[] = [
     personal && {
       ...{ label: 'Personal activo', figure: personal.activos, path: '/empleados' },
-      detail: `+${contados(personal.ingresos_mes, 'ingreso', 'ingresos')} · −${contados(personal.retiros_mes, 'retiro', 'retiros')} en el mes`,
+      detail: `+${cuenta(personal.ingresos_mes)} ingresos · −${cuenta(personal.retiros_mes)} retiros en el mes`,
     },
     typeof puestos === 'number' && { label: 'Puestos activos', figure: puestos, path: '/unidades-negocio' },
     turnos && {
@@ -75,29 +74,19 @@ export function operacionHoy({
     },
     ausencias && {
       ...{ label: 'Ausentes hoy', figure: ausencias.hoy, path: '/ausencias' },
-      detail: [
-        contados(incapacidad, 'incapacitado', 'incapacitados'),
-        `${cuenta(vacaciones)} en vacaciones`,
-        contados(ausencias.solicitudes_pendientes, 'solicitud', 'solicitudes'),
-      ].join(' · '),
+      detail: `${cuenta(incapacidad)} incapacitados · ${cuenta(vacaciones)} en vacaciones · ${cuenta(ausencias.solicitudes_pendientes)} solicitudes`,
     },
     novedades && {
       ...{ label: 'Novedades 24 h', figure: novedades.ultimas_24h, path: '/novedades' },
-      ...{ detail: contados(graves, 'grave', 'graves'), mark: rojo(graves) },
+      ...{ detail: `${graves} graves`, mark: rojo(graves) },
     },
     casos && {
       ...{ label: 'Casos abiertos', figure: casos.abiertos, path: '/operacion' },
-      ...{
-        detail: `${contados(casos.vencidos, 'vencido', 'vencidos')} · ${cuenta(casos.criticos)} alta o crítica`,
-        mark: rojo(casos.vencidos),
-      },
+      ...{ detail: `${cuenta(casos.vencidos)} vencidos · ${cuenta(casos.criticos)} alta o crítica`, mark: rojo(casos.vencidos) },
     },
     escoltas && {
       ...{ label: 'Escoltas en ruta', figure: escoltas.en_curso, path: '/escoltas' },
-      ...{
-        detail: `${contados(escoltas.alarmas, 'alarma', 'alarmas')} · ${contados(escoltas.hoy, 'programado', 'programados')} hoy`,
-        mark: rojo(escoltas.alarmas),
-      },
+      ...{ detail: `${cuenta(escoltas.alarmas)} alarmas · ${cuenta(escoltas.hoy)} programados hoy`, mark: rojo(escoltas.alarmas) },
     },
     cursos && {
       ...{ label: 'Cursos vencidos', figure: cursos.vencidos },
@@ -111,11 +100,11 @@ export function negocio({ facturacion, comercial }: ResumenGerente): TarjetaGere
   const tarjetas: (TarjetaGerente | undefined)[] = [
     facturacion && {
       ...{ label: 'Facturado en el mes', figure: pesos(facturacion.facturado_mes), path: '/facturacion' },
-      ...{ detail: contados(facturacion.facturas_mes, 'factura', 'facturas'), mark: 'verde' },
+      ...{ detail: `${cuenta(facturacion.facturas_mes)} facturas`, mark: 'verde' },
     },
     facturacion && {
       ...{ label: 'Cartera', figure: pesos(facturacion.cartera), path: '/facturacion' },
-      detail: `${pesos(facturacion.cartera_vencida)} vencida · ${contados(facturacion.facturas_vencidas, 'factura', 'facturas')}`,
+      detail: `${pesos(facturacion.cartera_vencida)} vencida · ${cuenta(facturacion.facturas_vencidas)} facturas`,
       mark: rojo(facturacion.cartera_vencida),
     },
     comercial && {

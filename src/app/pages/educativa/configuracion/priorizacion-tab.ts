@@ -16,7 +16,7 @@ import { map } from 'rxjs';
 import { Aviso } from '@shared/page/aviso';
 import { NoLeido } from '@shared/page/no-leido';
 import { ClavePeso, ConfigPriorizacion, PESOS, ResultadoPriorizacion } from '../priorizacion';
-import { nombrePrioridad, Prioridad, PRIORIDADES } from '../reporte-educativo';
+import { Prioridad, PRIORIDADES } from '../reporte-educativo';
 import type { TipoHecho } from '../tipo-hecho';
 import { ConfiguracionService, Ejemplo } from './configuracion-service';
 
@@ -38,8 +38,6 @@ export class PriorizacionTab {
   protected readonly pesos = Object.entries(PESOS) as [ClavePeso, string][];
   protected readonly prioridades = Object.entries(PRIORIDADES) as [Prioridad, string][];
   protected readonly umbrales = this.prioridades.filter((entry): entry is [Exclude<Prioridad, 'baja'>, string] => entry[0] !== 'baja');
-
-  protected readonly nombrePrioridad = nombrePrioridad;
 
   protected readonly cfg = draft<ConfigPriorizacion>();
   protected readonly lectura = latest({

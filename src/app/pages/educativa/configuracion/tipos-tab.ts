@@ -21,7 +21,6 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { Aviso } from '@shared/page/aviso';
-import { nombrePrioridad } from '../reporte-educativo';
 import { CATEGORIAS, DESTINOS, destinos, estaActivo, PISOS, SITUACIONES, TipoHecho } from '../tipo-hecho';
 import { ConfiguracionService } from './configuracion-service';
 
@@ -63,7 +62,6 @@ export class TiposTab {
   protected readonly borrado = operation();
   protected readonly destinos = destinos;
   protected readonly estaActivo = estaActivo;
-  protected readonly nombrePrioridad = nombrePrioridad;
 
   protected readonly tipo = recordForm<TipoHecho>({
     blank: () => ({

@@ -23,7 +23,7 @@ import { map } from 'rxjs';
 import { Clasificacion, EducativaService, Similar } from '../educativa-service';
 import { NoLeido } from '@shared/page/no-leido';
 import { PrioridadMarca } from '../prioridad-marca';
-import { dondeFue, ESTADOS_REPORTE, etiquetaCanal, etiquetaRol, nombrePrioridad, recortar, ReporteEducativo } from '../reporte-educativo';
+import { dondeFue, ESTADOS_REPORTE, etiquetaCanal, etiquetaRol, recortar, ReporteEducativo } from '../reporte-educativo';
 import { SIN_GUARDAR } from '../sin-guardar';
 import { estaActivo, TipoHecho } from '../tipo-hecho';
 
@@ -99,7 +99,6 @@ export class ReporteDialog {
   });
   protected readonly etiquetaCanal = etiquetaCanal;
   protected readonly recortar = recortar;
-  protected readonly nombrePrioridad = nombrePrioridad;
 
   abrir(id: string): void {
     this.lectura.ask(id);

@@ -78,12 +78,7 @@ import { UnFormStore } from './un-form-store';
         }
       </mv-un-fila-editable>
     } @empty {
-      <mv-empty-panel
-        boxed
-        icon="pi-shield"
-        text="Aún no hay estudios de seguridad."
-        help="Usa «Nuevo estudio» para registrar el primero."
-      />
+      <mv-empty-panel boxed icon="pi-shield" text="Aún no hay estudios de seguridad. Usa «Nuevo estudio» para registrar el primero." />
     }
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,4 +1,4 @@
-import { UpperCasePipe } from '@angular/common';
+import { TitleCasePipe, UpperCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Openings } from '@core/forms/openings';
@@ -10,14 +10,14 @@ import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { CodigoQr, tipoQrLabel, TIPOS_QR } from './codigo-qr';
+import { CodigoQr, TIPOS_QR } from './codigo-qr';
 import { QrFigura } from './qr-figura';
 import { QrService } from './qr-service';
 
 /** Has the backend make a code for a site or one of its checkpoints, ready for the printer. */
 @Component({
   selector: 'mv-generar-qr-dialog',
-  imports: [Button, DIALOG, Field, FormsModule, InputText, QrFigura, Select, UpperCasePipe],
+  imports: [Button, DIALOG, Field, FormsModule, InputText, QrFigura, Select, TitleCasePipe, UpperCasePipe],
   template: `
     <p-dialog
       header="Generar nuevo código QR"
@@ -47,7 +47,7 @@ import { QrService } from './qr-service';
                   <i class="pi pi-check mr-1 text-xs" aria-hidden="true"></i>QR v2 generado
                 </span>
               </p>
-              <h3 class="mt-2 text-lg font-semibold">{{ hecho.nombre_ronda || tipoLabel(hecho) }}</h3>
+              <h3 class="mt-2 text-lg font-semibold">{{ hecho.nombre_ronda || (hecho.tipo | titlecase) }}</h3>
               <p class="text-sm text-surface-500 dark:text-surface-400">{{ hecho.tipo | uppercase }} · key #{{ hecho.key_id }}</p>
               <p class="my-3 font-mono text-xs break-all text-surface-500 dark:text-surface-400">{{ hecho.cipher_text }}</p>
               <div class="flex flex-wrap justify-center gap-2">
@@ -87,7 +87,6 @@ export class GenerarQrDialog {
   protected readonly generando = operation(this.openings);
 
   protected readonly tipos = opcionesDe(TIPOS_QR);
-  protected readonly tipoLabel = tipoQrLabel;
   protected readonly tipo = signal<keyof typeof TIPOS_QR>('un');
   protected readonly nombre = signal('');
   protected readonly codigo = signal<CodigoQr | null>(null);
