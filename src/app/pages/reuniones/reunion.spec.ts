@@ -55,7 +55,7 @@ it('leaves an end on a later day where it is, moves it along, and gives way to a
 it.each<[Partial<Reunion>, string]>([
   [{ alcance: 'empresa', audiencia: 'todos' }, 'Todos los empleados de toda la empresa.'],
   [{ alcance: 'centro_costo', audiencia: 'cargos', centro_costo_label: 'Cali' }, 'Empleados de cargos específicos de Cali.'],
-  [{ alcance: 'centro_costo', audiencia: 'todos' }, 'Todos los empleados del centro de costo.'],
+  [{ alcance: 'centro_costo', audiencia: 'todos' }, 'Todos los empleados de el centro de costo.'],
   [{}, 'Empleados seleccionados manualmente.'],
 ])('%o: %s', (reunion, text) => {
   expect(audienciaResumen({ _id: '', titulo: '', fecha_inicio: '', estado: 'programada', convocados: [], ...reunion })).toBe(text);

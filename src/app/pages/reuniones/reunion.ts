@@ -59,9 +59,9 @@ export const COLORES = [
 export const colorDe = ({ color, tipo_color }: Pick<Reunion, 'color' | 'tipo_color'>): string => color || tipo_color || COLOR_BASE;
 
 export function audienciaResumen({ alcance, audiencia, centro_costo_label }: Reunion): string {
-  const deQuien = alcance === 'empresa' ? 'de toda la empresa' : centro_costo_label ? `de ${centro_costo_label}` : 'del centro de costo';
-  if (audiencia === 'todos') return `Todos los empleados ${deQuien}.`;
-  return audiencia === 'cargos' ? `Empleados de cargos específicos ${deQuien}.` : 'Empleados seleccionados manualmente.';
+  const scope = alcance === 'empresa' ? 'toda la empresa' : centro_costo_label || 'el centro de costo';
+  if (audiencia === 'todos') return `Todos los empleados de ${scope}.`;
+  return audiencia === 'cargos' ? `Empleados de cargos específicos de ${scope}.` : 'Empleados seleccionados manualmente.';
 }
 
 /** In place of a cost centre: the whole company. */
