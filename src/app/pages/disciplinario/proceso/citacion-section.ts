@@ -41,7 +41,7 @@ import { ProcesoAbierto } from './proceso-abierto';
         @let desde = vista.plazos.diligencia_desde;
         <p class="field-help">
           El trabajador tiene {{ vista.plazos.dias_descargos }} días hábiles para preparar su
-          {{ desde ? 'defensa: la diligencia puede ser desde el' : 'defensa.' }}
+          {{ desde ? 'defensa : la diligencia puede ser desde el' : 'defensa.' }}
           @if (desde) {
             <strong>{{ desde | mvDia }}.</strong>
           }
