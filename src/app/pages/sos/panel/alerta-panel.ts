@@ -27,7 +27,8 @@ import { UbicacionCard } from './ubicacion-card';
   imports: [Button, ChatCard, EmisorCard, FechaPipe, HistoricoDialog, JustificacionDialog, TopDialog, UbicacionCard],
   templateUrl: './alerta-panel.html',
   styleUrl: './alerta-panel.css',
-  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  // As high as its content, and no higher than the dialog: Safari takes a basis of 0 % (flex-1) as no height at all.
+  host: { class: 'flex min-h-0 flex-auto flex-col' },
   // Its cards share their looks.
   encapsulation: ViewEncapsulation.None,
   changeDetection: ChangeDetectionStrategy.OnPush,
