@@ -53,6 +53,13 @@ module.exports = defineConfig([
         { name: 'primeng/dialog', message: "Take DIALOG from '@shared/page/dialog': it keeps the focus where somebody types." },
         { name: 'primeng/inputnumber', message: "Take NUMBER_FIELD from '@shared/fields/whole-number': it makes no 25 of a typed 2,5." },
       ],
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'ObjectExpression > SpreadElement > ObjectExpression',
+          message: 'Write the fields out: in a spread, the compiler finds no misspelt ones.',
+        },
+      ],
       // An empty text or a false flag gives way as much as a missing one.
       '@typescript-eslint/prefer-nullish-coalescing': ['error', { ignorePrimitives: true }],
       // Type parameters that only name an answer keep the calls readable.

@@ -13,21 +13,26 @@ No das precios exactos ni datos de los guardas. Si alguien cuenta una emergencia
 /** What the assistant may quote; each state of the indexing is there. */
 export const FUENTES: readonly Omit<Guardado<FuenteConocimiento>, 'createdAt'>[] = [
   {
-    ...{ _id: 'fuente-garantia', tipo: 'texto', titulo: 'Relevos y ausencias', estadoIndexacion: 'indexado', chunksIndexados: 4 },
+    _id: 'fuente-garantia',
+    tipo: 'texto',
+    titulo: 'Relevos y ausencias',
+    estadoIndexacion: 'indexado',
+    chunksIndexados: 4,
     contenido:
       'Cuando un guarda no llega a su turno, el supervisor de zona cubre el puesto en menos de 40 minutos.\n\nEl cliente puede pedir el cambio de un guarda por escrito. El relevo se hace en un plazo de tres días hábiles y no tiene costo.\n\nLos turnos adicionales se piden con 24 horas de anticipación y se facturan a fin de mes.',
   },
   {
-    ...{
-      _id: 'fuente-catalogo',
-      tipo: 'documento',
-      titulo: 'Portafolio de servicios 2026',
-      estadoIndexacion: 'indexado',
-      chunksIndexados: 38,
-    },
+    _id: 'fuente-catalogo',
+    tipo: 'documento',
+    titulo: 'Portafolio de servicios 2026',
+    estadoIndexacion: 'indexado',
+    chunksIndexados: 38,
   },
   {
-    ...{ _id: 'fuente-oficinas', tipo: 'texto', estadoIndexacion: 'indexado', chunksIndexados: 1 },
+    _id: 'fuente-oficinas',
+    tipo: 'texto',
+    estadoIndexacion: 'indexado',
+    chunksIndexados: 1,
     contenido: 'Cali: sede principal. Bogotá: Chapinero. Popayán: centro histórico.',
   },
   {

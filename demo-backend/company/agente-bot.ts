@@ -77,7 +77,11 @@ export const AJUSTES_BOT = 'agente-bot';
 export const NUMERO_QUE_FALLA = '573009990000';
 
 const etapa = (_id: string, nombre: string, tipo: EtapaEmbudo['tipo'], color: string, reglas: EtapaEmbudo['reglas'] = {}) => ({
-  ...{ _id, nombre, tipo, color, reglas },
+  _id,
+  nombre,
+  tipo,
+  color,
+  reglas,
 });
 const enOrden = (etapas: Omit<EtapaEmbudo, 'orden'>[]): EtapaEmbudo[] => etapas.map((una, orden) => ({ ...una, orden }));
 
@@ -113,15 +117,21 @@ const EMBUDOS: readonly Guardado<Embudo>[] = [
 const LINEAS: readonly Guardado<LineaWhatsapp>[] = [
   { _id: 'linea-oficial', telefono: { celularCompleto: '573154802200' }, tipo: 'cloud', estado: 'conectada', iaActiva: true },
   {
-    ...{ _id: 'linea-codigo', telefono: { celularCompleto: '573187745190' }, tipo: 'baileys', estado: 'conectada' },
-    ...{ iaActiva: true, iaGruposActiva: false },
+    _id: 'linea-codigo',
+    telefono: { celularCompleto: '573187745190' },
+    tipo: 'baileys',
+    estado: 'conectada',
+    iaActiva: true,
+    iaGruposActiva: false,
   },
   { _id: 'linea-apagada', telefono: { celularCompleto: '573006612345' }, tipo: 'baileys', estado: 'esperando código', iaActiva: false },
 ];
 
 const laborable = (dia: number) => ({
-  ...{ dia, activo: true },
-  ...{ franjas: [{ desde: '08:00', hasta: '18:00' }], pausas: [{ desde: '12:00', hasta: '13:00' }] },
+  dia,
+  activo: true,
+  franjas: [{ desde: '08:00', hasta: '18:00' }],
+  pausas: [{ desde: '12:00', hasta: '13:00' }],
 });
 const HORARIO: HorarioAtencion = {
   timezone: 'America/Bogota',
@@ -218,7 +228,9 @@ function seedAgentes([hector, rosa, andres, marcela]: Persona[]): (Omit<Agente, 
   const propio: HorarioAtencion = {
     timezone: 'America/Bogota',
     dias: [1, 2, 3, 4, 5, 6, 0].map((dia) => ({
-      ...{ dia, activo: [2, 4, 6].includes(dia), pausas: [] },
+      dia,
+      activo: [2, 4, 6].includes(dia),
+      pausas: [],
       franjas: [{ desde: '14:00', hasta: '22:00' }],
     })),
   };

@@ -2,8 +2,13 @@ import { Collection } from '../core/collection';
 import { ausenciasEntre, AusenciaGuardada, diasDe } from './ausencias';
 
 const ausencia = (tipo: AusenciaGuardada['tipo'], fecha_inicio: string, fecha_fin: string, more = {}): AusenciaGuardada => ({
-  ...{ _id: fecha_inicio + tipo, employee_id: 'ana', estado: 'aprobada', tipo },
-  ...{ fecha_inicio, fecha_fin, ...more },
+  _id: fecha_inicio + tipo,
+  employee_id: 'ana',
+  estado: 'aprobada',
+  tipo,
+  fecha_inicio,
+  fecha_fin,
+  ...more,
 });
 
 it('a month gets its own days of an absence that goes on into the next, and nothing that was not approved', () => {

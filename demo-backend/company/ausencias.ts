@@ -233,8 +233,15 @@ export function seedAusencias({ now, empleados, archivo, fotos }: Around): Ausen
   // The planner holds the days of one request already: approving it links the two.
   const pedida = recientes.find(({ tipo, estado, fecha_inicio }) => tipo === 'vacaciones' && estado === 'pendiente' && !!fecha_inicio);
   const cargada = pedida && {
-    ...{ ...pedida, _id: chance.id(), fuente: 'vacacion' as const, estado: 'aprobada' as const, origen: 'planificador' },
-    ...{ registrado_por: RRHH, revisada_por_nombre: RRHH, revisada_en: hoursFrom(now, -30), observaciones: [] },
+    ...pedida,
+    _id: chance.id(),
+    fuente: 'vacacion' as const,
+    estado: 'aprobada' as const,
+    origen: 'planificador',
+    registrado_por: RRHH,
+    revisada_por_nombre: RRHH,
+    revisada_en: hoursFrom(now, -30),
+    observaciones: [],
   };
 
   const vacacionesPagadas = antiguos
@@ -254,8 +261,12 @@ export function seedAusencias({ now, empleados, archivo, fotos }: Around): Ausen
   const cortesVacaciones = antiguos
     .filter((_, index) => index % 8 === 7)
     .map(({ _id }) => ({
-      ...{ _id, fecha: dayFrom(now, -detalles.whole(90, 300)).slice(0, 10), saldo: detalles.pick([0, 1, 6.5, 12]) },
-      ...{ nota: 'Revisión de la carpeta física y la nómina', por_nombre: RRHH, en: hoursFrom(now, -24 * 80) },
+      _id,
+      fecha: dayFrom(now, -detalles.whole(90, 300)).slice(0, 10),
+      saldo: detalles.pick([0, 1, 6.5, 12]),
+      nota: 'Revisión de la carpeta física y la nómina',
+      por_nombre: RRHH,
+      en: hoursFrom(now, -24 * 80),
     }));
   return {
     ausencias: new Collection([...recientes, ...anteriores, ...(cargada ? [cargada] : [])]),

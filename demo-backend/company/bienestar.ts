@@ -151,8 +151,12 @@ export function seedBienestar(around: Around): Bienestar {
     configBienestar: new Collection<ConfigBienestar & { _id: string }>([
       {
         _id: CONFIG_BIENESTAR,
-        ...{ activo: true, hablar: true, animo: true },
-        ...{ plazo_hablar: 24, plazo_evento: 48, seguimientos: '7, 30' },
+        activo: true,
+        hablar: true,
+        animo: true,
+        plazo_hablar: 24,
+        plazo_evento: 48,
+        seguimientos: '7, 30',
         lineas: 'Línea de la vida>106\nBienestar Marovia>602 485 1215',
       },
     ]),

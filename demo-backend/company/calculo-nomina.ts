@@ -116,8 +116,13 @@ export function liquidarMes(
     const tramos = tramosDe(company, empleado, comp, dias);
     if (!tramos.length) return [];
     const mes: Mes = {
-      ...{ empleado, comp, tramos, ausencias: ausencias.get(_id) ?? [], turnos: turnos.get(_id) ?? [] },
-      ...{ novedades: delMes.get(_id) ?? [], descuentos: activos.get(_id) ?? [] },
+      empleado,
+      comp,
+      tramos,
+      ausencias: ausencias.get(_id) ?? [],
+      turnos: turnos.get(_id) ?? [],
+      novedades: delMes.get(_id) ?? [],
+      descuentos: activos.get(_id) ?? [],
     };
     return [liquidarPersona(mes, contexto)];
   });
@@ -160,7 +165,12 @@ function contarDias({ fechas }: Pick<Tramo, 'fechas'>, { ausencias }: Mes): Dias
   const incapacidad = cuantos('incapacidad') + laborales;
   const vigentes = fechas.size;
   return {
-    ...{ vigentes, incapacidad, laborales, vacaciones, no_remunerados, remunerados: cuantos('remunerados') },
+    vigentes,
+    incapacidad,
+    laborales,
+    vacaciones,
+    no_remunerados,
+    remunerados: cuantos('remunerados'),
     trabajados: vigentes - incapacidad - vacaciones - no_remunerados,
   };
 }
@@ -177,7 +187,9 @@ function porTurnos(turnos: readonly TurnoProgramado[], remunerados: number, sala
   const delMes = (ajustes.jornada_semanal * dias) / 7;
   const hora = salario / (ajustes.jornada_semanal * 5);
   const linea = (concepto: string, cantidad: number, valor: number): Devengo => ({
-    ...{ concepto, cantidad, salarial: true },
+    concepto,
+    cantidad,
+    salarial: true,
     valor: Math.round(valor),
   });
   return [
@@ -236,7 +248,9 @@ function pagoDelTramo(tramo: Tramo, mes: Mes, modo: 'fijo' | 'turnos', contexto:
   const salario = tramo.salario || smmlv;
   const enfermo = (cuantos: number, pct: Numero): number => Math.max((salario * (pct ?? 100)) / 100, Math.min(salario, smmlv)) * cuantos;
   const linea = (concepto: string, cantidad: number, valor: number): Devengo => ({
-    ...{ concepto, cantidad, salarial: true },
+    concepto,
+    cantidad,
+    salarial: true,
     valor: Math.round(valor / delMes),
   });
   const turnos = mes.turnos.filter(({ fecha }) => tramo.fechas.has(fecha));

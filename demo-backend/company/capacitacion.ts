@@ -37,14 +37,23 @@ export function seedCapacitacion(around: Around): Capacitacion {
   return {
     politicas: new Collection(
       POLITICAS.map(([titulo = '', descripcion = ''], index) => ({
-        ...{ _id: chance.id(), titulo, descripcion, pdf_url: archivo, pdf_nombre: index % 3 ? `${titulo}.pdf` : null },
-        ...{ created_by: index === 5 ? undefined : rrhh, created_at: hoursFrom(now, -(300 + index * 1100)) },
+        _id: chance.id(),
+        titulo,
+        descripcion,
+        pdf_url: archivo,
+        pdf_nombre: index % 3 ? `${titulo}.pdf` : null,
+        created_by: index === 5 ? undefined : rrhh,
+        created_at: hoursFrom(now, -(300 + index * 1100)),
       })),
     ),
     reglamentos: new Collection(() =>
       [4, 5, 6].map((chapters, index) => ({
-        ...{ _id: chance.id(), version: index + 1, titulo: `Reglamento Interno de Trabajo ${now.getFullYear() - 2 + index}` },
-        ...{ html: reglamentoHtml(chapters), is_current: index === 2, created_at: hoursFrom(now, -(2 - index) * 8760 - 900) },
+        _id: chance.id(),
+        version: index + 1,
+        titulo: `Reglamento Interno de Trabajo ${now.getFullYear() - 2 + index}`,
+        html: reglamentoHtml(chapters),
+        is_current: index === 2,
+        created_at: hoursFrom(now, -(2 - index) * 8760 - 900),
       })),
     ),
     reuniones: new Collection(() => seedReuniones(around)),

@@ -53,8 +53,12 @@ function evidencia({ fotos, archivo }: Around, chance: Chance): Partial<Caso> {
 
 const grave = (novedad: Novedad): Novedad => ({
   ...novedad,
-  ...{ tipo: 'Observación', descripcion: 'El portón vehicular no cierra y queda abierto toda la noche.' },
-  ...{ severidad: 'grave', sub_tipo: 'Riesgo para el puesto', estado: 'abierta', respuestas_historial: [] },
+  tipo: 'Observación',
+  descripcion: 'El portón vehicular no cierra y queda abierto toda la noche.',
+  severidad: 'grave',
+  sub_tipo: 'Riesgo para el puesto',
+  estado: 'abierta',
+  respuestas_historial: [],
 });
 
 /** Some old records name the site and who filed them, and refer to neither. */

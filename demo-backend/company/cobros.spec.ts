@@ -3,7 +3,10 @@ import type { ModoIva } from '@pages/facturacion/configuracion-facturacion';
 import { cuentasDe, FacturaGuardada, Linea, lineasDelMes, primeroLibre, refrescar, totalesDe, vencimientoDe } from './cobros';
 
 const concepto = (more: Partial<ConceptoFacturacion>): ConceptoFacturacion => ({
-  ...{ _id: 'c', descripcion: 'Portería', cantidad: 1, valor_mensual: 9_250_000 },
+  _id: 'c',
+  descripcion: 'Portería',
+  cantidad: 1,
+  valor_mensual: 9_250_000,
   ...more,
 });
 
@@ -26,7 +29,8 @@ it.each<[ModoIva, number, object]>([
   ['ninguno', 10, { subtotal: 9_250_001, iva: 0, total: 9_250_001 }],
 ])('taxes by the mode %s', (modo, aiu, totals) => {
   const items = [concepto({}), concepto({ cantidad: 0.5, valor_mensual: 1 })].map(({ cantidad, valor_mensual }) => ({
-    ...{ cantidad, valor_unitario: valor_mensual },
+    cantidad,
+    valor_unitario: valor_mensual,
   }));
   expect(totalesDe(items, { modo, iva: 19, aiu })).toEqual(totals);
 });
@@ -53,8 +57,15 @@ it('refreshes a draft, and leaves what was corrected, added or taken out by hand
 it('keeps the tax with which it was issued, and is paid to the peso', () => {
   const reglas = { consecutivo: 1, dias: 30, modo: 'ninguno' as ModoIva, iva: 19, aiu: 10 };
   const factura: FacturaGuardada = {
-    ...{ _id: 'f', cliente_id: 'c', periodo: '2026-11', numero: 'MV-1', fecha: '2026-11-28', vencimiento: '2026-12-20' },
-    ...{ items: [{ _id: 'l', descripcion: '', cantidad: 1, valor_unitario: 1000 }], quitadas: [], historial: [] },
+    _id: 'f',
+    cliente_id: 'c',
+    periodo: '2026-11',
+    numero: 'MV-1',
+    fecha: '2026-11-28',
+    vencimiento: '2026-12-20',
+    items: [{ _id: 'l', descripcion: '', cantidad: 1, valor_unitario: 1000 }],
+    quitadas: [],
+    historial: [],
     emitida_con: { cliente: { _id: 'c', nombre: '', activo: true, conceptos: [] }, reglas },
     pagos: [{ _id: 'p', fecha: '2026-12-01', valor: 999 }],
   };

@@ -82,7 +82,8 @@ export function lineaDeCargo({ _id, tipo, descripcion, fecha, cantidad, valor_un
   return {
     origen: _id,
     descripcion: `${[TIPOS_COBRO[tipo], descripcion].filter(Boolean).join(': ')} (${dia}/${mes})`,
-    ...{ cantidad, valor_unitario },
+    cantidad,
+    valor_unitario,
   };
 }
 

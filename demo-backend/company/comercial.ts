@@ -63,17 +63,35 @@ const CONDICIONES =
 export const seedTarifas = (anio: number): Tarifas => ({
   _id: VIGENTES,
   parametros: {
-    ...{ anio, smmlv: SMMLV, aux_transporte: AUXILIO_TRANSPORTE, tarifa_decreto_factor: 8.8 },
-    ...{ tarifa_ays_sin_arma: 8, tarifa_ays_con_arma: 10, tarifa_ays_canino: 11, tarifa_ays_residencial: 10 },
-    ...{ seguro_vida_mensual: 6_500, cotizacion_aiu: 10, cotizacion_iva: 19, cotizacion_vigencia: 30, costeo_margen_objetivo: 8 },
-    ...{ empresa: 'Marovia Ltda', nit: NIT, representante: 'Marcela Victoria Plaza', ciudad: 'Cali' },
+    anio,
+    smmlv: SMMLV,
+    aux_transporte: AUXILIO_TRANSPORTE,
+    tarifa_decreto_factor: 8.8,
+    tarifa_ays_sin_arma: 8,
+    tarifa_ays_con_arma: 10,
+    tarifa_ays_canino: 11,
+    tarifa_ays_residencial: 10,
+    seguro_vida_mensual: 6_500,
+    cotizacion_aiu: 10,
+    cotizacion_iva: 19,
+    cotizacion_vigencia: 30,
+    costeo_margen_objetivo: 8,
+    empresa: 'Marovia Ltda',
+    nit: NIT,
+    representante: 'Marcela Victoria Plaza',
+    ciudad: 'Cali',
     cotizacion_condiciones: CONDICIONES,
     cotizacion_nota_decreto: 'Tarifa mínima de la Superintendencia de Vigilancia y Seguridad Privada para el año en curso.',
-    ...{ aporte_pension_empresa: 12, aporte_salud_empresa: 8.5, aporte_caja: 4, costeo_arl_nivel: 4, costeo_renta_pct: 35 },
+    aporte_pension_empresa: 12,
+    aporte_salud_empresa: 8.5,
+    aporte_caja: 4,
+    costeo_arl_nivel: 4,
+    costeo_renta_pct: 35,
     exonerado_aportes: true,
   },
   plantilla: {
-    ...{ devengado: 2_580_000, esquema: '2x2x2 con relevante' },
+    devengado: 2_580_000,
+    esquema: '2x2x2 con relevante',
     dotacion: [
       { _id: 'dot-1', prenda: 'Uniforme completo', valor: 185_000, cantidad: 3 },
       { _id: 'dot-2', prenda: 'Botas', valor: 128_000, cantidad: 2 },
@@ -190,7 +208,11 @@ function seedEmbudo(around: Around, tarifas: Tarifas, campanas: readonly Campana
       created_at: hoursFrom(now, -24 * creada),
       empresa: vuelta ? `${empresa} (${vuelta === 1 ? 'sede norte' : 'bodega'})` : empresa,
       nit: `${chance.whole(800, 901)}.${chance.whole(100, 999)}.${chance.whole(100, 999)}-${chance.whole(0, 9)}`,
-      ...{ etapa, sector, ciudad, necesidad, canal },
+      etapa,
+      sector,
+      ciudad,
+      necesidad,
+      canal,
       direccion: chance.pick(CALLES),
       referido_por: canal === 'referido' ? 'Administración de CR Los Cámbulos' : null,
       campana_id: index % 4 === 1 ? (campanas[index % campanas.length]?._id ?? null) : null,
@@ -220,7 +242,8 @@ function seedEmbudo(around: Around, tarifas: Tarifas, campanas: readonly Campana
       ...(etapa === 'perdida'
         ? {
             perdida_at: hoursFrom(now, -24 * cerrada),
-            ...{ motivo_perdida_tipo: motivo, motivo_perdida: razones },
+            motivo_perdida_tipo: motivo,
+            motivo_perdida: razones,
             competidor_ganador: motivo === 'precio' ? 'Seguridad Andina' : null,
             volver_presentar: index % 2 ? dia(320 - cerrada) : null,
           }
@@ -238,7 +261,11 @@ function seedEmbudo(around: Around, tarifas: Tarifas, campanas: readonly Campana
       const form = {
         sector: /residencial/i.test(sector ?? '') ? (index % 2 ? 'residencial_456' : SIN_TARIFA) : 'general',
         modalidad: perdida || index % 3 === 0 ? ('costeo' as const) : ('decreto' as const),
-        ...{ aiu_pct: 10, iva_pct: 19, vigencia_dias: 30, condiciones: CONDICIONES, items },
+        aiu_pct: 10,
+        iva_pct: 19,
+        vigencia_dias: 30,
+        condiciones: CONDICIONES,
+        items,
         valor_agregado: 'Estudio de seguridad sin costo\nAplicación para el administrador\nSupervisión motorizada cada noche',
       };
       const { subtotal } = simular(form, tarifas);
@@ -249,8 +276,13 @@ function seedEmbudo(around: Around, tarifas: Tarifas, campanas: readonly Campana
         created_at: `${fecha}T15:00:00.000Z`,
         ...form,
         modalidad: form.sector === SIN_TARIFA ? 'costeo' : form.modalidad,
-        ...{ oportunidad_id: _id, numero: `COT-${fecha.slice(0, 4)}-${String(++numero).padStart(4, '0')}`, empresa: oportunidad.empresa },
-        ...{ fecha, estado, subtotal, costeo: enviada ? 'enviadas' : null },
+        oportunidad_id: _id,
+        numero: `COT-${fecha.slice(0, 4)}-${String(++numero).padStart(4, '0')}`,
+        empresa: oportunidad.empresa,
+        fecha,
+        estado,
+        subtotal,
+        costeo: enviada ? 'enviadas' : null,
         enviada_a: enviada ? oportunidad.contactos[0]?.correo : null,
         enviada_at: enviada ? `${fecha}T16:00:00.000Z` : null,
       });
@@ -299,7 +331,9 @@ function seedProspectos(around: Around, bases: readonly BaseProspectos[]): { pro
         llamadas.push({ _id: chance.id(), prospecto_id: _id, por: vendedor._id, fecha, interesado: estado === 'convertido' });
       }
       return {
-        ...{ _id, base_id: base._id, estado },
+        _id,
+        base_id: base._id,
+        estado,
         empresa: `${grupo ? 'Comercializadora' : 'Conjunto'} ${chance.pick(['Los Robles', 'La Riviera', 'El Bosque', 'San Joaquín', 'Aguacatal', 'El Ingenio', 'Las Vegas', 'Santa Mónica'])} ${index + 1}`,
         nit: `900.${String(100 + grupo)}.${String(100 + index)}`,
         contacto: index % 8 ? capitalizePersonName(`${chance.pick(MUJERES)} ${chance.pick(APELLIDOS)}`) : '',
@@ -342,7 +376,8 @@ export function seedComercial(around: Around): Comercial {
   ].map(([nombre, segmento, objetivo, desde, hasta, activa]) => ({
     _id: ids.id(),
     ...({ nombre, segmento, objetivo, activa } as Pick<Campana, 'nombre' | 'segmento' | 'objetivo' | 'activa'>),
-    ...{ desde: dia(Number(desde)), hasta: dia(Number(hasta)) },
+    desde: dia(Number(desde)),
+    hasta: dia(Number(hasta)),
   }));
   const bases: BaseProspectos[] = (
     [
@@ -351,7 +386,11 @@ export function seedComercial(around: Around): Comercial {
       ['Directorio industrial de Yumbo', 'base_datos', -210, false],
     ] as const
   ).map(([nombre, canal, days, activa]) => ({
-    ...{ _id: ids.id(), nombre, canal, activa, created_at: hoursFrom(now, days * 24) },
+    _id: ids.id(),
+    nombre,
+    canal,
+    activa,
+    created_at: hoursFrom(now, days * 24),
     creada_por: 'Marcela Victoria Plaza',
   }));
 
@@ -375,8 +414,14 @@ export function seedComercial(around: Around): Comercial {
     llamadasProspectos: new Collection(() => prospectos().llamadas),
     reajustes: new Collection<ReajusteHecho>([
       {
-        ...{ _id: ids.id(), porcentaje: 9.54, created_at: `${anio - 1}-01-08T15:10:00.000Z`, creado_por: 'Marcela Victoria Plaza' },
-        ...{ total_antes: 331_450_000, total_despues: 363_070_300, nota: `Reajuste ${anio - 1} por SMMLV`, cambios: [] },
+        _id: ids.id(),
+        porcentaje: 9.54,
+        created_at: `${anio - 1}-01-08T15:10:00.000Z`,
+        creado_por: 'Marcela Victoria Plaza',
+        total_antes: 331_450_000,
+        total_despues: 363_070_300,
+        nota: `Reajuste ${anio - 1} por SMMLV`,
+        cambios: [],
       },
     ]),
     tarifas: new Collection<Tarifas>([tarifas, { ...tarifas, _id: 'enviadas' }]),

@@ -72,7 +72,10 @@ function sembrar({ now, empleados, archivo }: Around): ProcesoGuardado[] {
     return {
       _id: chance.id(),
       employee_id: chance.pick(working)._id,
-      ...{ consecutivo: consecutivoDe(created_at.slice(0, 4), count - index), created_at, estado, hechos },
+      consecutivo: consecutivoDe(created_at.slice(0, 4), count - index),
+      created_at,
+      estado,
+      hechos,
       fecha_hechos: dia(index === 2 ? -45 : -6),
       fecha_conocimiento: dia(index === 2 ? -40 : -3),
       faltas: [{ codigo, norma: `Artículo ${codigo.split('.')[0] ?? ''}`, descripcion: norma[3] ?? '', gravedad: 'grave' }],
@@ -80,27 +83,32 @@ function sembrar({ now, empleados, archivo }: Around): ProcesoGuardado[] {
       citacion:
         hasta > 0
           ? {
-              ...{ fecha_notificacion: dia(1), fecha_diligencia: index < 2 ? diaDe(dayFrom(now, 3)) : dia(9), hora: '09:00' },
-              ...{ modalidad: 'presencial', lugar: 'Oficina principal, Talento Humano', dirige: autor },
+              fecha_notificacion: dia(1),
+              fecha_diligencia: index < 2 ? diaDe(dayFrom(now, 3)) : dia(9),
+              hora: '09:00',
+              modalidad: 'presencial',
+              lugar: 'Oficina principal, Talento Humano',
+              dirige: autor,
               ...(hasta > 1 ? { recibida_at: dia(2), recibida_medio: 'firma electrónica' } : {}),
             }
           : undefined,
       descargos:
         hasta > 1
           ? {
-              ...{ fecha: dia(9), acompanantes: '', asistio: true, renuncia_termino: false },
+              fecha: dia(9),
+              acompanantes: '',
+              asistio: true,
+              renuncia_termino: false,
               acta: 'Reconoce lo ocurrido, explica que venía de un turno doble y se compromete a no repetirlo.',
             }
           : undefined,
       decision:
         hasta > 2
           ? {
-              ...{
-                resultado,
-                fecha: dia(12),
-                fecha_notificacion: dia(13),
-                motivacion: 'Los hechos quedaron probados y no se justificaron.',
-              },
+              resultado,
+              fecha: dia(12),
+              fecha_notificacion: dia(13),
+              motivacion: 'Los hechos quedaron probados y no se justificaron.',
               ...(resultado === 'suspension' ? { dias: '3', inicio: dia(20) } : {}),
             }
           : undefined,
@@ -119,7 +127,11 @@ export function seedDisciplinario(around: Around): Disciplinario {
     normasRit: new Collection(
       NORMAS.map(([codigo = '', tipo = '', gravedad = '', texto = '', ...sanciones], index): NormaGuardada => ({
         _id: chance.id(),
-        ...{ codigo, tipo, gravedad: gravedad as NormaRit['gravedad'], texto, articulo: `Artículo ${codigo.split('.')[0] ?? ''}` },
+        codigo,
+        tipo,
+        gravedad: gravedad as NormaRit['gravedad'],
+        texto,
+        articulo: `Artículo ${codigo.split('.')[0] ?? ''}`,
         sanciones: sanciones.filter(Boolean),
         // One that is no longer charged.
         activo: index !== 9,
@@ -127,8 +139,13 @@ export function seedDisciplinario(around: Around): Disciplinario {
     ),
     configDisciplinario: new Collection([
       {
-        ...{ _id: CONFIG_DISCIPLINARIO, empresa: 'Marovia Ltda', representante: 'Claudia Patricia Ospina Salazar', ciudad: 'Cali' },
-        ...{ dias_descargos: '5', dias_recurso: '3', dias_inmediatez: '30' },
+        _id: CONFIG_DISCIPLINARIO,
+        empresa: 'Marovia Ltda',
+        representante: 'Claudia Patricia Ospina Salazar',
+        ciudad: 'Cali',
+        dias_descargos: '5',
+        dias_recurso: '3',
+        dias_inmediatez: '30',
       },
     ]),
   };

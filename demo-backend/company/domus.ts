@@ -66,29 +66,44 @@ const torres = (names: readonly string[], pisos: number, porPiso: number): strin
 /** One large, one full, one of offices, one that begins, one switched off. */
 const EMPRESAS: readonly Planeada[] = [
   {
-    ...{ nombre: 'CONJUNTO PORTAL DEL LILI', direccion: 'Cra 98 # 25-40, Cali', telefono: '6024852210', segmento: 'UR' },
+    nombre: 'CONJUNTO PORTAL DEL LILI',
+    direccion: 'Cra 98 # 25-40, Cali',
+    telefono: '6024852210',
+    segmento: 'UR',
     etiquetas: torres(['T1', 'T2', 'T3', 'T4', 'T5', 'T6'], 9, 6),
     personas: 800,
   },
   {
-    ...{ nombre: 'TORRES DE LA CALLEJA PH', direccion: 'Cl 127 # 18-31, Bogotá', telefono: '6016127045', segmento: 'UR' },
+    nombre: 'TORRES DE LA CALLEJA PH',
+    direccion: 'Cl 127 # 18-31, Bogotá',
+    telefono: '6016127045',
+    segmento: 'UR',
     etiquetas: torres(['A', 'B'], 5, 4),
     personas: 74,
     tope_unidades: 40,
     color: '#14532D',
   },
   {
-    ...{ nombre: 'OFICINAS SAN VICENTE', direccion: 'Av 6N # 28-15, Cali', telefono: '6026614470', segmento: 'empresas' },
+    nombre: 'OFICINAS SAN VICENTE',
+    direccion: 'Av 6N # 28-15, Cali',
+    telefono: '6026614470',
+    segmento: 'empresas',
     etiquetas: Array.from({ length: 24 }, (_, index) => `Oficina ${Math.floor(index / 6) + 2}0${(index % 6) + 1}`),
     personas: 58,
   },
   {
-    ...{ nombre: 'CONJUNTO MIRADOR DE LA UMBRÍA', direccion: 'Cl 18 # 122-90, Cali', telefono: '6025550140', segmento: 'UR' },
+    nombre: 'CONJUNTO MIRADOR DE LA UMBRÍA',
+    direccion: 'Cl 18 # 122-90, Cali',
+    telefono: '6025550140',
+    segmento: 'UR',
     etiquetas: [],
     personas: 1,
   },
   {
-    ...{ nombre: 'CENTRO EMPRESARIAL EL PEÑÓN', direccion: 'Cl 3 Oeste # 1-46, Cali', telefono: '6028930077', segmento: 'empresas' },
+    nombre: 'CENTRO EMPRESARIAL EL PEÑÓN',
+    direccion: 'Cl 3 Oeste # 1-46, Cali',
+    telefono: '6028930077',
+    segmento: 'empresas',
     etiquetas: Array.from({ length: 8 }, (_, index) => `Oficina ${index + 101}`),
     personas: 12,
     activa: false,
@@ -139,7 +154,10 @@ export function seedDomus({ now, unidades, fotos }: Around): Domus {
     const mine = new Chance('domus-unidades');
     return empresas.flatMap(({ empresa: { _id: company_id, segmento }, etiquetas }) =>
       etiquetas.map((etiqueta) => ({
-        ...{ _id: mine.id(), company_id, etiqueta, tipo: segmento === 'UR' ? 'apartamento' : 'oficina' },
+        _id: mine.id(),
+        company_id,
+        etiqueta,
+        tipo: segmento === 'UR' ? 'apartamento' : 'oficina',
         created_at: hoursFrom(now, -380 * DAY),
       })),
     );
@@ -160,7 +178,12 @@ export function seedDomus({ now, unidades, fotos }: Around): Domus {
           role === 'domus_empleado' ? [hogar, ...(index === 4 ? [1, 2] : [])].flatMap((at) => hogares[at % hogares.length] ?? []) : [];
         documento += mine.whole(800, 9000);
         return {
-          ...{ _id: mine.id(), company_id, nombres, apellidos: `${apellido} ${mine.pick(APELLIDOS)}`, cedula: String(documento), role },
+          _id: mine.id(),
+          company_id,
+          nombres,
+          apellidos: `${apellido} ${mine.pick(APELLIDOS)}`,
+          cedula: String(documento),
+          role,
           email: mine.percent(70) ? `${apellido.toLowerCase().replace(/[^a-z]/g, '')}${documento % 1000}@example.com` : null,
           telefono: `31${mine.whole(10_000_000, 99_999_999)}`,
           activo: index % 23 !== 22,
@@ -198,7 +221,10 @@ export function seedDomus({ now, unidades, fotos }: Around): Domus {
 
   const zonasDomus = new Collection(enUso.flatMap((company_id) => ZONAS.map((nombre) => ({ _id: chance.id(), company_id, nombre }))));
   const buscados = BUSCADOS.map((buscado, index) => ({
-    ...{ _id: chance.id(), company_id: ids[index % 2], activo: index !== 2, ...buscado },
+    _id: chance.id(),
+    company_id: ids[index % 2],
+    activo: index !== 2,
+    ...buscado,
     hasta: index === 1 ? `${hoursFrom(now, 60 * DAY).slice(0, 10)}T23:59:59-05:00` : null,
   }));
 
@@ -238,7 +264,9 @@ export function seedDomus({ now, unidades, fotos }: Around): Domus {
       estado: ['pendiente', 'aprobada', 'rechazada', 'cancelada', 'aprobada'][index % 5],
     })),
     circularesDomus: sucesos<DomusCircular>('circulares', CIRCULARES.length, 12 * DAY, ({ mine, index, at }) => ({
-      ...{ titulo: CIRCULARES[index]?.[0], contenido_html: CIRCULARES[index]?.[1], publicado_en: at() },
+      titulo: CIRCULARES[index]?.[0],
+      contenido_html: CIRCULARES[index]?.[1],
+      publicado_en: at(),
       imagenes: index === 1 ? fotos.fachada.slice(0, 2) : [],
       lecturas: Array.from({ length: mine.whole(4, 60) }, (_, reader) => ({ reader })),
       activo: index !== 2,
@@ -246,7 +274,13 @@ export function seedDomus({ now, unidades, fotos }: Around): Domus {
     restricciones: new Collection<Restriccion>(buscados),
     alertasRestriccion: new Collection<AlertaRestriccion>(() =>
       buscados.slice(0, 2).map(({ company_id, nombre = '', doc = '', placa = '', motivo }, index) => ({
-        ...{ _id: chance.id(), at: hoursFrom(now, -5 - index * 50), visitante: nombre || 'CONDUCTOR', doc, placa, company_id, motivo },
+        _id: chance.id(),
+        at: hoursFrom(now, -5 - index * 50),
+        visitante: nombre || 'CONDUCTOR',
+        doc,
+        placa,
+        company_id,
+        motivo,
         ...(index ? { atendida: true, nota: 'No se le permitió el ingreso; se avisó al cuadrante.' } : { atendida: false }),
       })),
     ),

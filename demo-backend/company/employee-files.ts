@@ -43,7 +43,10 @@ function otherCourses(now: Date, cursos: readonly Curso[], chance: Chance): Omit
   const kind = chance.whole(0, 24);
   const curso_id = chance.pick(cursos)._id;
   const took = (passed: number, estado: EstadoCurso, days: number | null = 365): Omit<InscripcionCurso, '_id' | 'employee_id'> => ({
-    ...{ curso_id, estado, fecha_inicio: dayFrom(now, passed - 10), created_at: dayFrom(now, passed - 10) },
+    curso_id,
+    estado,
+    fecha_inicio: dayFrom(now, passed - 10),
+    created_at: dayFrom(now, passed - 10),
     ...(estado === 'en_curso' || estado === 'reprobado' ? {} : { fecha_aprobacion: dayFrom(now, passed) }),
     fecha_vencimiento: days === null ? null : dayFrom(now, passed + days),
   });
@@ -152,7 +155,9 @@ export function seedEmployeeFiles(now: Date, empleados: readonly Empleado[], cat
       // Of Claudia's there are at least three.
       ...(cedula === '31874520'
         ? ['SARA', 'ELENA', 'PAULA'].map((nombre, index) => ({
-            ...{ ...kin('hija'), nombre: `${nombre} OSPINA`, genero: 'femenino' as const },
+            ...kin('hija'),
+            nombre: `${nombre} OSPINA`,
+            genero: 'femenino' as const,
             fecha_nacimiento: dayFrom(now, -(6 + 3 * index) * 365),
           }))
         : []),

@@ -181,7 +181,11 @@ function seedConsignas({ now, unidades }: Around): Pick<Estudios, 'consignas' | 
   const consigna =
     (un_id: string | null) =>
     ([categoria, texto, horario]: readonly [string, string, string?]): ConsignaGuardada => ({
-      ...{ _id: chance.id(), un_id, categoria, horario: horario ?? null, texto },
+      _id: chance.id(),
+      un_id,
+      categoria,
+      horario: horario ?? null,
+      texto,
     });
   const generales = GENERALES.map(consigna(null));
   const consignas = [...generales];

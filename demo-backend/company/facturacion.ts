@@ -25,7 +25,13 @@ export interface Facturacion {
 export const VIGENTE = 'vigente';
 
 const REGLAS: ConfiguracionFacturacion = {
-  ...{ tipo: 'Cuenta de cobro', prefijo: 'MV-', consecutivo: 1, dias: 30, modo: 'aiu', iva: 19, aiu: 10 },
+  tipo: 'Cuenta de cobro',
+  prefijo: 'MV-',
+  consecutivo: 1,
+  dias: 30,
+  modo: 'aiu',
+  iva: 19,
+  aiu: 10,
   empresa: { nombre: 'Marovia Ltda', nit: NIT, telefono: '602 485 2200', correo: 'cartera@marovia.example' },
   pie: 'Consignar en la cuenta corriente 114-502998-71 a nombre de Marovia Ltda y enviar el soporte a cartera@marovia.example.',
   resolucion: 'Servicio de vigilancia autorizado por la Supervigilancia. IVA sobre el AIU, artículo 462-1 del Estatuto Tributario.',
@@ -77,8 +83,15 @@ function clientesDe({ now, unidades, ciudades, company }: Around): ClienteFactur
     });
   // It pays for single events, whenever there is one.
   const eventos = {
-    ...{ _id: chance.id(), nombre: 'Corporación Feria del Pacífico', nit: '900.318.447-2', ciudad: 'Cali', activo: true, conceptos: [] },
-    ...{ contacto_nombre: 'Lucía Caicedo', contacto_telefono: '316 540 2231', contacto_correo: 'compras@feria.example' },
+    _id: chance.id(),
+    nombre: 'Corporación Feria del Pacífico',
+    nit: '900.318.447-2',
+    ciudad: 'Cali',
+    activo: true,
+    conceptos: [],
+    contacto_nombre: 'Lucía Caicedo',
+    contacto_telefono: '316 540 2231',
+    contacto_correo: 'compras@feria.example',
   };
   return [...clientes, eventos];
 }
@@ -106,21 +119,32 @@ function historia(
   const cargoDe = (cliente: ClienteFacturacion, periodo: string): CargoGuardado => {
     const tipo = chance.pick(['turno_adicional', 'turno_adicional', 'escolta', 'evento'] as const);
     return {
-      ...{ _id: id(), cliente_id: cliente._id, tipo, periodo, fecha: `${periodo}-${String(chance.whole(2, 20)).padStart(2, '0')}` },
+      _id: id(),
+      cliente_id: cliente._id,
+      tipo,
+      periodo,
+      fecha: `${periodo}-${String(chance.whole(2, 20)).padStart(2, '0')}`,
       descripcion: tipo === 'escolta' ? 'Cali - Buenaventura - Cali' : tipo === 'evento' ? 'Evento de fin de semana' : chance.pick(TURNOS),
       cantidad: chance.whole(1, 6) / 2,
       valor_unitario: chance.whole(18, 60) * 10_000,
     };
   };
   const borrador = (cliente: ClienteFacturacion, periodo: string, suyos: readonly CargoGuardado[]): FacturaGuardada => ({
-    ...{ _id: id(), cliente_id: cliente._id, periodo, quitadas: [], pagos: [], historial: [] },
+    _id: id(),
+    cliente_id: cliente._id,
+    periodo,
+    quitadas: [],
+    pagos: [],
+    historial: [],
     items: refrescar({ items: [], quitadas: [] }, [...lineasDelMes(cliente, periodo), ...suyos.map(lineaDeCargo)], id),
   });
   const emitir = (factura: FacturaGuardada, cliente: ClienteFacturacion): FacturaGuardada => {
     const fecha = `${factura.periodo}-${factura.periodo === esteMes ? '02' : '28'}`;
     return {
       ...factura,
-      ...{ numero: numeroDe(REGLAS.prefijo, consecutivo++), fecha, vencimiento: vencimientoDe(fecha, cliente, REGLAS.dias) },
+      numero: numeroDe(REGLAS.prefijo, consecutivo++),
+      fecha,
+      vencimiento: vencimientoDe(fecha, cliente, REGLAS.dias),
       emitida_con: { cliente, reglas: REGLAS },
       historial: [{ accion: 'emitida', at: `${fecha}T15:${chance.whole(10, 59)}:00.000Z`, por }],
     };
@@ -130,8 +154,12 @@ function historia(
     const { total } = totalesDe(factura.items, REGLAS);
     const pagos = partes
       .map((parte, index) => ({
-        ...{ _id: id(), valor: Math.round(total * parte), medio: 'transferencia', referencia: `TR-${chance.whole(10_000, 99_999)}` },
-        ...{ fecha: sumaDias(factura.fecha ?? hoy, 6 + 12 * index + chance.whole(0, 9)), registrado_por: por },
+        _id: id(),
+        valor: Math.round(total * parte),
+        medio: 'transferencia',
+        referencia: `TR-${chance.whole(10_000, 99_999)}`,
+        fecha: sumaDias(factura.fecha ?? hoy, 6 + 12 * index + chance.whole(0, 9)),
+        registrado_por: por,
       }))
       .filter(({ fecha }) => fecha <= hoy);
     const hechos = pagos.map(({ valor, fecha }) => ({ accion: 'pago', valor, at: `${fecha}T16:20:00.000Z`, por }));
@@ -159,7 +187,13 @@ function historia(
   }
 
   const radio = (cliente: ClienteFacturacion): FacturaGuardada => ({
-    ...{ _id: id(), cliente_id: cliente._id, periodo: esteMes, manual: true, quitadas: [], pagos: [], historial: [] },
+    _id: id(),
+    cliente_id: cliente._id,
+    periodo: esteMes,
+    manual: true,
+    quitadas: [],
+    pagos: [],
+    historial: [],
     items: [{ _id: id(), descripcion: 'Radio digital de dos vías', cantidad: 2, valor_unitario: 685_000 }],
   });
   const [uno, dos, tres, cuatro] = clientes;

@@ -101,7 +101,11 @@ function sembrar({ now, empleados, cargos, files }: Around): FirmaGuardada[] {
     const documentos = (PAQUETES[index % PAQUETES.length] ?? []).map(([tipo, nombre]): DocumentoFirma => {
       const firma = ['', `Firmado electrónicamente por ${trabajador}`, METODOS_FIRMA.correo];
       return {
-        ...{ _id: chance.id(), tipo, nombre, url: keep(nombre, trabajador), leido: firmado || (index > 0 && chance.percent(40)) },
+        _id: chance.id(),
+        tipo,
+        nombre,
+        url: keep(nombre, trabajador),
+        leido: firmado || (index > 0 && chance.percent(40)),
         ...(firmado && {
           firmado_url: keep(`${nombre} (firmado)`, trabajador, ...firma),
           constancia_url: keep(`Constancia ${nombre}`, ...firma),
@@ -111,14 +115,21 @@ function sembrar({ now, empleados, cargos, files }: Around): FirmaGuardada[] {
     return {
       _id: chance.id(),
       employee_id: empleado._id,
-      ...{ empleado: nombrePropio(empleado), cedula: empleado.cedula, cargo: cargoDe({ cargos }, empleado) },
+      empleado: nombrePropio(empleado),
+      cedula: empleado.cedula,
+      cargo: cargoDe({ cargos }, empleado),
       // Some have no mailbox: they get their link by hand.
       correo: index === 0 ? 'trabajador@correo.example' : (empleado.email ?? ''),
-      ...{ documentos, estado, created_at: hoursFrom(now, enviada), creado_por: 'Claudia Patricia Ospina Salazar' },
+      documentos,
+      estado,
+      created_at: hoursFrom(now, enviada),
+      creado_por: 'Claudia Patricia Ospina Salazar',
       expira: hoursFrom(now, enviada + 8 * 24),
       ...(firmado ? { firmado_at: hoursFrom(now, enviada + chance.whole(1, 47)), metodo: METODOS_FIRMA.correo } : {}),
       codigo: `${newCode(4, chance)}-${newCode(4, chance)}`,
-      ...{ token: `muestra-${newCode(32, chance)}`, tokens_viejos: [], codigos: {} },
+      token: `muestra-${newCode(32, chance)}`,
+      tokens_viejos: [],
+      codigos: {},
     };
   });
 }

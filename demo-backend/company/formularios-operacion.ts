@@ -80,7 +80,11 @@ export function seedFormularios({ unidades }: Around): FormularioGuardado[] {
       activo: !inactivo,
       claves: preguntas.length,
       campos: preguntas.map(([tipo, etiqueta, alerta_si = '', opciones = []], index): CampoFormulario => ({
-        ...{ clave: `p${index + 1}`, etiqueta, tipo, alerta_si, opciones: [...opciones] },
+        clave: `p${index + 1}`,
+        etiqueta,
+        tipo,
+        alerta_si,
+        opciones: [...opciones],
         requerido: !['parrafo', 'foto'].includes(tipo),
       })),
     };
@@ -143,16 +147,15 @@ export function seedRespuestas({ now, unidades, empleados, fotos, company }: Aro
     const valores = Object.fromEntries(formulario.campos.map((campo) => [campo.clave ?? '', valorDe(campo)]));
     const alertas = hallazgosDe(formulario.campos, valores);
     return {
-      ...{
-        _id: chance.id(),
-        formulario_id: formulario._id,
-        formulario_nombre: formulario.nombre,
-        un_id,
-        un_nombre: capitalizeUnitName(un_nombre),
-      },
+      _id: chance.id(),
+      formulario_id: formulario._id,
+      formulario_nombre: formulario.nombre,
+      un_id,
+      un_nombre: capitalizeUnitName(un_nombre),
       at: hoursFrom(now, -(index + chance.next()) * 3),
       autor: capitalizePersonName(`${autor.nombres} ${autor.apellidos}`),
-      ...{ valores, alertas },
+      valores,
+      alertas,
       ...(alertas.length && formulario.crea_caso ? { caso_id: chance.id() } : {}),
     };
   });

@@ -114,7 +114,9 @@ export function seedInformes(around: Around): Informes {
           _id: chance.id(),
           created_at: hoursFrom(now, -(index + chance.next()) * 1.1),
           actor_employee_id: actor,
-          ...{ action, entity, entity_id: action === 'login' ? actor : chance.pick(all)._id },
+          action,
+          entity,
+          entity_id: action === 'login' ? actor : chance.pick(all)._id,
           ip: `10.20.${chance.whole(1, 9)}.${chance.whole(2, 250)}`,
         };
       });

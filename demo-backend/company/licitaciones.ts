@@ -118,7 +118,9 @@ export const TAREAS = [
 /** The checklist of an offer, each step so many days before the closing. */
 export const tareasPara = (cierre: string | null | undefined, id: () => string): TareaLicitacion[] =>
   TAREAS.map(([titulo, antes]) => ({
-    ...{ _id: id(), titulo, hecho: false },
+    _id: id(),
+    titulo,
+    hecho: false,
     vence: cierre ? hoursFrom(new Date(cierre), -24 * antes) : null,
   }));
 
@@ -142,15 +144,30 @@ export function procesoNuevo(chance: Chance, now: Date, cierraEnHoras: number): 
   const fecha_cierre = `${hoursFrom(now, cierraEnHoras).slice(0, 10)}T${chance.whole(15, 22)}:00:00.000Z`;
   const publicada = hoursFrom(now, Math.min(-2, cierraEnHoras - 24 * chance.whole(12, 24)));
   return {
-    ...{ _id: chance.id(), fuente: 'secop2', nombre: chance.pick(OBJETOS), ...entidadDe(chance.whole(0, 31)) },
-    ...{ referencia: `LP-${numero}-${now.getFullYear()}`, id_proceso: `CO1.REQ.${chance.whole(5_000_000, 7_999_999)}` },
-    ...{ modalidad: chance.pick(MODALIDADES), tipo_contrato: 'Prestación de servicios', duracion: `${chance.whole(6, 12)} meses` },
+    _id: chance.id(),
+    fuente: 'secop2',
+    nombre: chance.pick(OBJETOS),
+    ...entidadDe(chance.whole(0, 31)),
+    referencia: `LP-${numero}-${now.getFullYear()}`,
+    id_proceso: `CO1.REQ.${chance.whole(5_000_000, 7_999_999)}`,
+    modalidad: chance.pick(MODALIDADES),
+    tipo_contrato: 'Prestación de servicios',
+    duracion: `${chance.whole(6, 12)} meses`,
     descripcion: 'Puestos de 24 y 12 horas de lunes a domingo, con supervisión y medios de comunicación. Ver el detalle en el pliego.',
-    ...{ precio_base, fecha_cierre, publicada },
+    precio_base,
+    fecha_cierre,
+    publicada,
     url: `https://contratos.example/procesos/${numero}`,
-    ...{ adjudicado: !!ganador, adjudicatario: ganador && PROVEEDORES[ganador], ganador },
+    adjudicado: !!ganador,
+    adjudicatario: ganador && PROVEEDORES[ganador],
+    ganador,
     valor_adjudicado: ganador ? Math.round(precio_base * 0.97) : null,
-    ...{ leida: chance.percent(cerrada ? 95 : 45), tareas: [], eventos: [], carpetas: [], documentos: [], proponentes },
+    leida: chance.percent(cerrada ? 95 : 45),
+    tareas: [],
+    eventos: [],
+    carpetas: [],
+    documentos: [],
+    proponentes,
   };
 }
 
@@ -180,10 +197,19 @@ function seedProcesos({ now, empleados }: Around, carpetas: readonly CarpetaLici
     const desde = hoursFrom(now, Math.min(-4, horas + 24 * 12));
     return {
       ...proceso,
-      ...{ proponentes, ganador, adjudicado: !!ganador, adjudicatario: ganador && PROVEEDORES[ganador], leida: true },
+      proponentes,
+      ganador,
+      adjudicado: !!ganador,
+      adjudicatario: ganador && PROVEEDORES[ganador],
+      leida: true,
       seguimiento: {
-        ...{ estado, motivo, desde, responsable: por, prioridad: chance.pick(['alta', 'media', 'baja']) },
-        ...{ empresa_oferente: 'Marovia Ltda', valor_oferta: ofrecio ? Math.round((proceso.precio_base ?? 0) * 0.98) : null },
+        estado,
+        motivo,
+        desde,
+        responsable: por,
+        prioridad: chance.pick(['alta', 'media', 'baja']),
+        empresa_oferente: 'Marovia Ltda',
+        valor_oferta: ofrecio ? Math.round((proceso.precio_base ?? 0) * 0.98) : null,
       },
       tareas: tareasPara(proceso.fecha_cierre, () => chance.id()).map((tarea, index) => ({ ...tarea, hecho: ofrecio || index < 2 })),
       eventos: [
@@ -193,7 +219,10 @@ function seedProcesos({ now, empleados }: Around, carpetas: readonly CarpetaLici
       documentos: [
         ...[['Pliego de condiciones definitivo', 'Versión final'] as const, ['Anexo técnico', 'Puestos y horarios'] as const].map(
           ([nombre, descripcion], index) => ({
-            ...{ id_documento: `${proceso.id_proceso}-${index + 1}`, nombre: `${nombre}.pdf`, descripcion, fecha_carga: proceso.publicada },
+            id_documento: `${proceso.id_proceso}-${index + 1}`,
+            nombre: `${nombre}.pdf`,
+            descripcion,
+            fecha_carga: proceso.publicada,
             url: `${proceso.url}/documentos/${index + 1}`,
           }),
         ),
@@ -205,20 +234,20 @@ function seedProcesos({ now, empleados }: Around, carpetas: readonly CarpetaLici
     procesoNuevo(chance, now, index < 62 ? chance.whole(20, 900) : -chance.whole(20, 17_000)),
   );
   const manual: LicitacionGuardada = {
-    ...{
-      _id: chance.id(),
-      fuente: 'manual',
-      nombre: 'Vigilancia del parque industrial (invitación privada)',
-      entidad: 'Parque Industrial El Samán',
-    },
-    ...{
-      departamento: 'Valle del Cauca',
-      ciudad: 'Yumbo',
-      modalidad: 'Invitación privada',
-      precio_base: 640_000_000,
-      publicada: hoursFrom(now, -90),
-    },
-    ...{ leida: true, tareas: [], eventos: [], carpetas: [], proponentes: [] },
+    _id: chance.id(),
+    fuente: 'manual',
+    nombre: 'Vigilancia del parque industrial (invitación privada)',
+    entidad: 'Parque Industrial El Samán',
+    departamento: 'Valle del Cauca',
+    ciudad: 'Yumbo',
+    modalidad: 'Invitación privada',
+    precio_base: 640_000_000,
+    publicada: hoursFrom(now, -90),
+    leida: true,
+    tareas: [],
+    eventos: [],
+    carpetas: [],
+    proponentes: [],
   };
   // Two were taken off the list.
   return [...seguidas, manual, ...otras.map((una, index) => (index === 3 || index === 9 ? { ...una, oculta: true } : una))];
@@ -228,10 +257,15 @@ export function contratoNuevo(chance: Chance, hoy: string, haceDias: number): Co
   const entidad = entidadDe(chance.whole(0, 31));
   const fecha_firma = sumaDias(hoy, -haceDias);
   return {
-    ...{ _id: chance.id(), entidad: entidad.entidad, nit_entidad: entidad.nit_entidad },
-    ...{ departamento: entidad.departamento ?? '', ciudad: entidad.ciudad ?? '' },
+    _id: chance.id(),
+    entidad: entidad.entidad,
+    nit_entidad: entidad.nit_entidad,
+    departamento: entidad.departamento ?? '',
+    ciudad: entidad.ciudad ?? '',
     nit_proveedor: chance.pick(Object.keys(PROVEEDORES)),
-    ...{ valor: chance.whole(80, 3900) * 1_000_000, modalidad: chance.pick(MODALIDADES), fecha_firma },
+    valor: chance.whole(80, 3900) * 1_000_000,
+    modalidad: chance.pick(MODALIDADES),
+    fecha_firma,
     fecha_fin: sumaDias(fecha_firma, chance.whole(6, 12) * 30),
     url: `https://contratos.example/contratos/${chance.whole(10_000, 99_999)}`,
   };
@@ -244,13 +278,16 @@ function seedPlan({ now }: Around): RegistroPlanAnual[] {
     Array.from({ length: vigencia === anio ? 18 : 38 }, (_, index): RegistroPlanAnual => {
       const { entidad, nit_entidad } = entidadDe(index * 3);
       return {
-        ...{ _id: chance.id(), vigencia, entidad, nit: nit_entidad, descripcion: chance.pick(OBJETOS), unspsc: '92121504, 92121701' },
+        _id: chance.id(),
+        vigencia,
+        entidad,
+        nit: nit_entidad,
+        descripcion: chance.pick(OBJETOS),
+        unspsc: '92121504, 92121701',
         mes_estimado: `${vigencia}-${String(vigencia === anio ? chance.whole(1, 12) : Math.ceil((index + 1) / 4)).padStart(2, '0')}`,
-        ...{
-          duracion: `${chance.whole(6, 12)} meses`,
-          modalidad: chance.pick(MODALIDADES),
-          valor_estimado: chance.whole(90, 4000) * 1_000_000,
-        },
+        duracion: `${chance.whole(6, 12)} meses`,
+        modalidad: chance.pick(MODALIDADES),
+        valor_estimado: chance.whole(90, 4000) * 1_000_000,
         estado:
           index % 6 === 1
             ? 'preparando'
@@ -280,25 +317,47 @@ export function seedLicitaciones(around: Around): Licitaciones {
     carpetasLicitacion: new Collection(carpetas),
     perfilesBusqueda: new Collection<PerfilBusqueda>([
       {
-        ...{
-          _id: ids.id(),
-          nombre: 'Vigilancia suroccidente',
-          palabras: ['vigilancia', 'seguridad privada'],
-          excluir: ['aseo', 'cafetería'],
-        },
-        ...{ departamentos: ['Valle del Cauca', 'Cauca', 'Nariño'], unspsc: ['921215'], modalidades: [], whatsapp: true, activo: true },
-        ...{ correos: ['licitaciones@marovia.example'], cuantia_min: 100_000_000, cuantia_max: null },
+        _id: ids.id(),
+        nombre: 'Vigilancia suroccidente',
+        palabras: ['vigilancia', 'seguridad privada'],
+        excluir: ['aseo', 'cafetería'],
+        departamentos: ['Valle del Cauca', 'Cauca', 'Nariño'],
+        unspsc: ['921215'],
+        modalidades: [],
+        whatsapp: true,
+        activo: true,
+        correos: ['licitaciones@marovia.example'],
+        cuantia_min: 100_000_000,
+        cuantia_max: null,
       },
       {
-        ...{ _id: ids.id(), nombre: 'Medios tecnológicos', palabras: ['monitoreo', 'alarmas', 'CCTV'], excluir: [], departamentos: [] },
-        ...{ unspsc: ['921217'], modalidades: ['Licitación pública'], whatsapp: false, activo: false, correos: [] },
+        _id: ids.id(),
+        nombre: 'Medios tecnológicos',
+        palabras: ['monitoreo', 'alarmas', 'CCTV'],
+        excluir: [],
+        departamentos: [],
+        unspsc: ['921217'],
+        modalidades: ['Licitación pública'],
+        whatsapp: false,
+        activo: false,
+        correos: [],
       },
     ]),
     configBusqueda: new Collection([
       {
-        ...{ _id: BUSQUEDA, activo: true, cada_horas: 6, dias_atras: 60, hora_alerta: 7, unspsc: '921215|921217' },
-        ...{ palabras: 'vigilancia|seguridad privada|guardas', excluir: 'aseo|epidemiológica', contratos_meses: 36, vencer_dias: 120 },
-        ...{ aviso_cierre_dias: 3, nit_propio: NIT_PROPIO, correo: 'licitaciones@marovia.example' },
+        _id: BUSQUEDA,
+        activo: true,
+        cada_horas: 6,
+        dias_atras: 60,
+        hora_alerta: 7,
+        unspsc: '921215|921217',
+        palabras: 'vigilancia|seguridad privada|guardas',
+        excluir: 'aseo|epidemiológica',
+        contratos_meses: 36,
+        vencer_dias: 120,
+        aviso_cierre_dias: 3,
+        nit_propio: NIT_PROPIO,
+        correo: 'licitaciones@marovia.example',
       },
     ]),
     busquedas: new Collection<EjecucionBusqueda & { _id: TipoBusqueda }>([

@@ -46,7 +46,12 @@ const MARCAS: Readonly<Record<string, readonly (readonly [marca: string, modelo:
   perimetral: [['Lindero', 'LD-8']],
 };
 const PREFIJOS: Readonly<Record<string, string>> = {
-  ...{ cctv: 'CAM', alarma: 'ALA', control_acceso: 'ACC', domotica: 'DOM', incendio: 'INC', perimetral: 'PER' },
+  cctv: 'CAM',
+  alarma: 'ALA',
+  control_acceso: 'ACC',
+  domotica: 'DOM',
+  incendio: 'INC',
+  perimetral: 'PER',
 };
 const LUGARES = [
   'Portería principal',
@@ -231,7 +236,11 @@ function seedReportes(medios: readonly MedioGuardado[], around: Around, nombre: 
 
 /** What lines and reports show of an asset, as it was when they were written. */
 export const copias = ({ _id, codigo, sistema, ubicacion }: MedioGuardado, nombre: string) => ({
-  ...{ medio_id: _id, medio_codigo: codigo, medio_sistema: sistema, medio_tipo_label: nombre, medio_ubicacion: ubicacion },
+  medio_id: _id,
+  medio_codigo: codigo,
+  medio_sistema: sistema,
+  medio_tipo_label: nombre,
+  medio_ubicacion: ubicacion,
 });
 
 /** Assets of eighteen sites, the work of ten months, and what supervisors reported lately. */

@@ -104,7 +104,11 @@ function vida(around: Around, chance: Chance, equipo: readonly string[], semilla
   const needed = plazo * (chance.percent(20) ? 1 + 3 * chance.next() : 0.4 + 0.55 * chance.next());
   const autor = chance.pick(OPERADORES);
   const accion = (tipo: string, hours: number, texto: string, adjuntos: string[] = []): AccionCaso => ({
-    ...{ _id: chance.id(), tipo, at: at(hours), por: tipo === 'creado' ? (por ?? 'Sistema') : autor, texto },
+    _id: chance.id(),
+    tipo,
+    at: at(hours),
+    por: tipo === 'creado' ? (por ?? 'Sistema') : autor,
+    texto,
     ...(adjuntos.length ? { adjuntos } : {}),
   });
   const cerrado = hoursAgo > needed;
@@ -141,7 +145,12 @@ function seedCasosOperacion(around: Around): CasoGuardado[] {
   const hallazgos = company.respuestasOperacion
     .filter(({ caso_id }) => !!caso_id)
     .map(({ _id, at, un_id, formulario_id, formulario_nombre, alertas, caso_id }): Semilla & { _id: string } => ({
-      ...{ _id: caso_id ?? '', origen: 'formulario', origen_id: _id, un_id, severidad: 'media', hoursAgo: hoursAgo(at) },
+      _id: caso_id ?? '',
+      origen: 'formulario',
+      origen_id: _id,
+      un_id,
+      severidad: 'media',
+      hoursAgo: hoursAgo(at),
       titulo: `Hallazgos en ${formulario_nombre ?? 'formulario'}`,
       descripcion: alertas?.join('\n'),
       categoria: company.formulariosOperacion.get(formulario_id)?.categoria,
@@ -179,8 +188,13 @@ function seedPlanes({ now, unidades, company }: Around): Operacion['planesRondas
       .map(({ _id, nombre }, index) => ({ _id, nombre, index, made: rondas.filter(({ un_id }) => idOf(un_id) === _id).length }))
       .filter(({ made, index }) => made >= 6 || index % 9 === 2)
       .map(({ _id, nombre, made, index }) => ({
-        ...{ _id, un_id: _id, nombre, rondas_dia: 1, franjas: index % 2 ? '22:00, 01:00, 04:00' : 'Entre 10 p. m. y 5 a. m.' },
-        ...{ puntos_pct: index % 3 ? 100 : 80, activo: made > 0 && index % 14 !== 2 },
+        _id,
+        un_id: _id,
+        nombre,
+        rondas_dia: 1,
+        franjas: index % 2 ? '22:00, 01:00, 04:00' : 'Entre 10 p. m. y 5 a. m.',
+        puntos_pct: index % 3 ? 100 : 80,
+        activo: made > 0 && index % 14 !== 2,
       }));
   });
 }

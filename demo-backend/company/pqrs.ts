@@ -230,7 +230,11 @@ function seedCasosPqrs({ now, centrosCosto, unidades }: Around): PqrsGuardada[] 
 }
 
 const pregunta = (id: string, tipo: PreguntaEncuesta['tipo'], peso: number, texto: string, opciones?: string[]): PreguntaEncuesta => ({
-  ...{ id, texto, tipo, peso, obligatoria: peso > 0 },
+  id,
+  texto,
+  tipo,
+  peso,
+  obligatoria: peso > 0,
   ...(opciones ? { opciones } : {}),
 });
 

@@ -4,7 +4,10 @@ import { simular } from './precios';
 
 const tarifas = seedTarifas(2026);
 const form = (items: object[], more: object = {}): CotizacionForm => ({
-  ...{ sector: 'general', modalidad: 'decreto', aiu_pct: 10, iva_pct: '19' },
+  sector: 'general',
+  modalidad: 'decreto',
+  aiu_pct: 10,
+  iva_pct: '19',
   items: items.map((item) => ({ ...itemNuevo(), ...item })),
   ...more,
 });

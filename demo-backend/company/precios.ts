@@ -101,7 +101,12 @@ function servicioDe(item: ItemCotizacion, index: number, { plantilla }: Tarifas)
   if (!cantidad) throw refuse(422, `${donde}: la cantidad tiene que ser mayor que cero.`, { code: 'bad_service' });
   return {
     descripcion: item.descripcion,
-    ...{ tipo, medio, dias, horas, rotacion, cantidad },
+    tipo,
+    medio,
+    dias,
+    horas,
+    rotacion,
+    cantidad,
     inicio: horas === 24 ? 0 : readNumber(item.hora_inicio, `${donde}, hora de inicio`, { max: 23 }),
     personas: gente,
     valor: readOptional(item.valor_unitario, `${donde}, valor mensual`),
@@ -162,7 +167,9 @@ export function simular(form: Partial<CotizacionForm>, tarifas: Tarifas): Simula
     (parametros.exonerado_aportes ? 0 : parametros.aporte_salud_empresa + SENA_ICBF_PCT);
   const cargas = 1 + (seguridadPct + PRESTACIONES_PCT) / 100;
   const supervisores = plantilla.supervisores.map(({ cargo, cantidad, salario }) => ({
-    ...{ cargo, cantidad, salario },
+    cargo,
+    cantidad,
+    salario,
     total: servicios.length ? Math.round(cantidad * salario * cargas) : 0,
   }));
   const compartido = sum(operacionales, ({ mensual }) => mensual) + sum(supervisores, ({ total }) => total);
@@ -189,20 +196,21 @@ export function simular(form: Partial<CotizacionForm>, tarifas: Tarifas): Simula
     const variables = Math.round((valor_total * variablesPct) / 100);
     const costo = directo + variables;
     const item: ResultadoItem = {
-      ...{
-        descripcion: servicio.descripcion,
-        detalle: detalleDe(servicio),
-        decreto,
-        valor_unitario,
-        cantidad: servicio.cantidad,
-        valor_total,
-      },
+      descripcion: servicio.descripcion,
+      detalle: detalleDe(servicio),
+      decreto,
+      valor_unitario,
+      cantidad: servicio.cantidad,
+      valor_total,
       costo: {
         personas: Math.round(personas * 10) / 10,
         costo,
         margen: percent(valor_total - costo, valor_total),
         nomina: nomina + seguridad + prestaciones,
-        ...{ dotacion, gastos, variables, utilidad: valor_total - costo },
+        dotacion,
+        gastos,
+        variables,
+        utilidad: valor_total - costo,
       },
     };
     return { item, nomina, seguridad, prestaciones, operacionales: dotacion + gastos, variables, costo };
@@ -218,25 +226,40 @@ export function simular(form: Partial<CotizacionForm>, tarifas: Tarifas): Simula
   const bases = { valor: subtotal, aiu: base_iva, total };
   return {
     items: partes.map(({ item }) => item),
-    ...{ subtotal, aiu_pct, base_iva, iva_pct, iva, total },
+    subtotal,
+    aiu_pct,
+    base_iva,
+    iva_pct,
+    iva,
+    total,
     resultado: {
       personas: Math.round(gente * 10) / 10,
       resumen: {
-        ...{ valor: subtotal, base_aiu: base_iva, iva, total },
+        valor: subtotal,
+        base_aiu: base_iva,
+        iva,
+        total,
         nomina: sum(partes, ({ nomina }) => nomina),
         seguridad_social: sum(partes, ({ seguridad }) => seguridad),
         prestaciones: sum(partes, ({ prestaciones }) => prestaciones),
         operacionales: sum(partes, (parte) => parte.operacionales),
         variables: sum(partes, ({ variables }) => variables),
         variables_pct: Math.round(variablesPct * 100) / 100,
-        ...{ total_costos, utilidad_bruta, margen_bruto: percent(utilidad_bruta, subtotal) },
-        ...{ renta_pct: parametros.costeo_renta_pct, renta, utilidad_neta: utilidad_bruta - renta },
+        total_costos,
+        utilidad_bruta,
+        margen_bruto: percent(utilidad_bruta, subtotal),
+        renta_pct: parametros.costeo_renta_pct,
+        renta,
+        utilidad_neta: utilidad_bruta - renta,
         margen_neto: percent(utilidad_bruta - renta, subtotal),
         margen_objetivo: parametros.costeo_margen_objetivo,
       },
       operacionales,
       variables: plantilla.variables.map(({ concepto, base, pct }) => ({
-        ...{ concepto, base, pct, valor_base: bases[base] },
+        concepto,
+        base,
+        pct,
+        valor_base: bases[base],
         monto: Math.round((bases[base] * pct) / 100),
       })),
       supervisores,

@@ -15,8 +15,15 @@ export const TIPOS_REGISTRO: Readonly<Record<string, string>> = {
 
 /** Who answered a survey, as the log tells it. */
 export const registroDeEncuesta = ({ _id, fecha }: RespuestaEncuesta): RegistroSesion => ({
-  ...{ _id, tipo: 'encuesta', tipo_label: TIPOS_REGISTRO['encuesta'], inicio_at: fecha, ip: null },
-  ...{ app: 'publica', app_label: 'Página pública', referencia: null, detalle: 'Encuesta de satisfacción' },
+  _id,
+  tipo: 'encuesta',
+  tipo_label: TIPOS_REGISTRO['encuesta'],
+  inicio_at: fecha,
+  ip: null,
+  app: 'publica',
+  app_label: 'Página pública',
+  referencia: null,
+  detalle: 'Encuesta de satisfacción',
 });
 
 /** Three months of sign-ins, with some outsiders who looked up a certificate. */
@@ -31,9 +38,15 @@ export function seedRegistrosSesion({ now, cargos, empleados, roles }: Around): 
     const _id = chance.id();
     if (chance.percent(6)) {
       return {
-        ...{ _id, tipo: 'validacion_certificado', tipo_label: TIPOS_REGISTRO['validacion_certificado'], inicio_at, ip },
-        ...{ app: 'publica', app_label: 'Página pública' },
-        ...{ referencia: `ZC-${chance.whole(100_000, 999_999)}`, detalle: 'Certificación laboral' },
+        _id,
+        tipo: 'validacion_certificado',
+        tipo_label: TIPOS_REGISTRO['validacion_certificado'],
+        inicio_at,
+        ip,
+        app: 'publica',
+        app_label: 'Página pública',
+        referencia: `ZC-${chance.whole(100_000, 999_999)}`,
+        detalle: 'Certificación laboral',
       };
     }
     const person = chance.pick(people);
@@ -42,7 +55,13 @@ export function seedRegistrosSesion({ now, cargos, empleados, roles }: Around): 
     const seconds = chance.percent(20) ? chance.whole(20, 59) : chance.whole(60, Math.min(9 * 3600, hours * 3000));
     const open = chance.percent(22);
     return {
-      ...{ _id, tipo: 'sesion', tipo_label: TIPOS_REGISTRO['sesion'], app, app_label: APPS_EMPLEADO[app], inicio_at, ip },
+      _id,
+      tipo: 'sesion',
+      tipo_label: TIPOS_REGISTRO['sesion'],
+      app,
+      app_label: APPS_EMPLEADO[app],
+      inicio_at,
+      ip,
       fin_at: open ? null : hoursFrom(now, -hours + seconds / 3600),
       duracion_seg: open ? null : seconds,
       persona: nombrePropio(person),

@@ -84,10 +84,14 @@ function sembrar({ now, empleados, archivo }: Around): RetiroGuardado[] {
     return {
       _id: chance.id(),
       employee_id: empleado._id,
-      ...{ motivo, estado, fecha_retiro: ultimo, fecha_notificacion: index % 4 ? ultimo : null },
+      motivo,
+      estado,
+      fecha_retiro: ultimo,
+      fecha_notificacion: index % 4 ? ultimo : null,
       created_at: salida ? hoursFrom(salida, -24 * chance.whole(3, 18)) : hoursFrom(now, -(index * 62 + chance.whole(50, 90))),
       hechos: motivo === 'justa_causa' ? 'Abandono del puesto asignado durante el turno de noche, informado por el cliente.' : '',
-      ...{ carta_texto: '', observaciones: '' },
+      carta_texto: '',
+      observaciones: '',
       paz_y_salvo: CONCEPTOS_PAZ_Y_SALVO.map((item) => ({
         _id: chance.id(),
         item,
@@ -111,8 +115,12 @@ export const seedRetiros = (around: Around): Retiros => ({
   retiros: new Collection(() => sembrar(around)),
   configRetiros: new Collection([
     {
-      ...{ _id: CONFIG_RETIROS, empresa: 'Marovia Ltda', nit: NIT, ciudad: 'Cali' },
-      ...{ representante: CLAUDIA, cargo_firma: 'Directora de Talento Humano' },
+      _id: CONFIG_RETIROS,
+      empresa: 'Marovia Ltda',
+      nit: NIT,
+      ciudad: 'Cali',
+      representante: CLAUDIA,
+      cargo_firma: 'Directora de Talento Humano',
     },
   ]),
 });

@@ -39,10 +39,21 @@ export function seedReuniones({ now, empleados, centrosCosto, cargos, tiposEvent
     const [titulo = '', tipo, ubicacion = '', ...agenda] = chance.pick(TEMAS);
     const centro = chance.percent(30) ? null : chance.pick(centros)._id;
     return {
-      ...{ _id: chance.id(), titulo, descripcion: agenda.map((punto) => `• ${punto}`).join('\n'), ubicacion, created_by: rrhh },
-      ...{ tipo_id: tiposEvento.find(({ nombre }) => nombre === tipo)?._id ?? null, color: '', estado: 'programada' as const },
-      ...{ fecha_inicio: at(day, hour), fecha_fin: hours === null ? null : at(day, hour + hours) },
-      ...{ alcance: centro ? 'centro_costo' : 'empresa', centro_costo_id: centro, audiencia: 'todos', cargo_ids: [], empleado_ids: [] },
+      _id: chance.id(),
+      titulo,
+      descripcion: agenda.map((punto) => `• ${punto}`).join('\n'),
+      ubicacion,
+      created_by: rrhh,
+      tipo_id: tiposEvento.find(({ nombre }) => nombre === tipo)?._id ?? null,
+      color: '',
+      estado: 'programada' as const,
+      fecha_inicio: at(day, hour),
+      fecha_fin: hours === null ? null : at(day, hour + hours),
+      alcance: centro ? 'centro_costo' : 'empresa',
+      centro_costo_id: centro,
+      audiencia: 'todos',
+      cargo_ids: [],
+      empleado_ids: [],
       link_reunion: chance.percent(35) ? ENLACE : '',
       ...more,
     };

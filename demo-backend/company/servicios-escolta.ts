@@ -100,7 +100,9 @@ function viajeDe(guion: Guion, via: Camino, numero: string): Viaje {
   const dura = largoDe(via) / KM_POR_HORA;
   return {
     ...guion,
-    ...{ via, numero, entregado },
+    via,
+    numero,
+    entregado,
     salio: estado !== 'programado' && estado !== 'cancelado',
     llega: entregado ? Math.min(salida + dura, -0.3) : salida + dura,
   };

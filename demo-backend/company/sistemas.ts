@@ -57,7 +57,13 @@ export function seedSistemas({ now, archivo, empleados, files }: Around): Sistem
 function seedManuales(now: Date, archivo: string): Collection<Manual> {
   const chance = new Chance('manuales');
   const manual = (app: string, titulo: string, version: string, daysAgo: number, more: Partial<Manual> = {}): Manual => ({
-    ...{ _id: chance.id(), app, titulo, version, pdf_url: archivo, publico: false, fecha: dayFrom(now, -daysAgo) },
+    _id: chance.id(),
+    app,
+    titulo,
+    version,
+    pdf_url: archivo,
+    publico: false,
+    fecha: dayFrom(now, -daysAgo),
     ...more,
   });
   return new Collection([
@@ -80,7 +86,12 @@ function seedVersiones(now: Date, files: FileStore, autor: string | undefined): 
     const version = (daysAgo: number, own: Pick<VersionApp, 'app' | 'plataforma' | 'version'> & Partial<VersionApp>): VersionApp => {
       const fecha = hoursFrom(now, -daysAgo * 24 - 3);
       return {
-        ...{ _id: chance.id(), fecha, created_at: fecha, obligatoria: false, retirada: false, subida_por_employee_id: autor },
+        _id: chance.id(),
+        fecha,
+        created_at: fecha,
+        obligatoria: false,
+        retirada: false,
+        subida_por_employee_id: autor,
         build_number: Math.floor(Date.parse(fecha) / 1000),
         ...own,
       };
@@ -90,8 +101,14 @@ function seedVersiones(now: Date, files: FileStore, autor: string | undefined): 
       bytes.write('PK\x03\x04', 'latin1');
       const { url } = files.keep('versiones/vl', bytes, `velaris-${name}.apk`);
       return version(daysAgo, {
-        ...{ app: 'vl', plataforma: 'android', version: name, build_number: build, notas_html: notas },
-        ...{ url_descarga: url, apk_size_bytes: bytes.length, ...more },
+        app: 'vl',
+        plataforma: 'android',
+        version: name,
+        build_number: build,
+        notas_html: notas,
+        url_descarga: url,
+        apk_size_bytes: bytes.length,
+        ...more,
       });
     };
     const zoduva = (daysAgo: number, name: string, notas: string): VersionApp =>
@@ -128,19 +145,30 @@ function seedClaves(now: Date): Collection<ClaveGuardada> {
   });
   return new Collection([
     clave('Tablero territorial', 40, ['instituciones', 'sedes', 'eventos'], {
-      ...{ integrador: 'Secretaría de Seguridad', proposito: 'Mapa de eventos por comuna', usos: 18_240 },
+      integrador: 'Secretaría de Seguridad',
+      proposito: 'Mapa de eventos por comuna',
+      usos: 18_240,
       ultimo_uso_at: hoursFrom(now, -0.4),
     }),
     clave('Rutas de atención escolar', 75, ['instituciones', 'reportes', 'casos', 'catalogos'], {
-      ...{ integrador: 'Secretaría de Educación', expira_at: dayFrom(now, 200), usos: 913, ultimo_uso_at: hoursFrom(now, -30) },
+      integrador: 'Secretaría de Educación',
+      expira_at: dayFrom(now, 200),
+      usos: 913,
+      ultimo_uso_at: hoursFrom(now, -30),
     }),
     clave('Pruebas del proveedor', 12, ['catalogos'], { proposito: 'Ambiente de integración', expira_at: dayFrom(now, 18) }),
     clave('Piloto de seguimiento', 190, ['eventos'], {
-      ...{ integrador: 'Universidad del Pacífico Sur', expira_at: dayFrom(now, -10), usos: 5210, ultimo_uso_at: hoursFrom(now, -11 * 24) },
+      integrador: 'Universidad del Pacífico Sur',
+      expira_at: dayFrom(now, -10),
+      usos: 5210,
+      ultimo_uso_at: hoursFrom(now, -11 * 24),
     }),
     clave('Tablero territorial (anterior)', 230, ['sedes', 'eventos'], {
-      ...{ integrador: 'Secretaría de Seguridad', usos: 40_118, ultimo_uso_at: hoursFrom(now, -41 * 24) },
-      ...{ revocada_at: hoursFrom(now, -40 * 24), revocada_motivo: 'La llave se envió por correo sin cifrar.' },
+      integrador: 'Secretaría de Seguridad',
+      usos: 40_118,
+      ultimo_uso_at: hoursFrom(now, -41 * 24),
+      revocada_at: hoursFrom(now, -40 * 24),
+      revocada_motivo: 'La llave se envió por correo sin cifrar.',
     }),
   ]);
 }

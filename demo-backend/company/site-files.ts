@@ -94,7 +94,12 @@ export function seedSiteFiles(
     cambiosUn: new Collection(
       all.flatMap(({ _id: un_id, created_at, estado }) => {
         const cambio = (tipo: TipoEventoUn, descripcion: string, when: string) => ({
-          ...{ _id: chance.id(), un_id, tipo, descripcion, actor_nombre: AUTOR, created_at: when },
+          _id: chance.id(),
+          un_id,
+          tipo,
+          descripcion,
+          actor_nombre: AUTOR,
+          created_at: when,
         });
         return [
           cambio('creada', 'Se creó la unidad.', created_at ?? hoursFrom(now, -9000)),
@@ -118,7 +123,9 @@ export function seedSiteFiles(
           titulo,
           descripcion,
           archivos: Array.from({ length: index === 1 ? 2 : 1 }, (_, file) => ({
-            ...{ ...pdf, nombre: `${titulo}${file ? ' (anexo)' : ''}.pdf`, tamano: chance.whole(40_000, 4_000_000) },
+            ...pdf,
+            nombre: `${titulo}${file ? ' (anexo)' : ''}.pdf`,
+            tamano: chance.whole(40_000, 4_000_000),
           })),
           subido_por_nombre: AUTOR,
           subido_en: hoursFrom(now, -chance.whole(30, 5000)),

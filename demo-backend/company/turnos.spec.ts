@@ -20,8 +20,15 @@ import {
 let ids = 0;
 const id = (): string => String(++ids);
 const turno = (fecha: string, codigo: 'D' | 'N' | 'F', more: Partial<TurnoProgramado> = {}): TurnoProgramado => ({
-  ...{ _id: id(), un_id: 'a', fecha, turno: codigo, hora_inicio: codigo === 'N' ? 18 : 6, horas: 12, plaza: 0 },
-  ...{ titular_id: null, employee_id: 'ana' },
+  _id: id(),
+  un_id: 'a',
+  fecha,
+  turno: codigo,
+  hora_inicio: codigo === 'N' ? 18 : 6,
+  horas: 12,
+  plaza: 0,
+  titular_id: null,
+  employee_id: 'ana',
   ...more,
 });
 

@@ -9,7 +9,8 @@ const SHOWN = /^data:image\/(png;base64,iVBORw0KGgo|jpeg;base64,\/9j\/)/;
 const SIZES = { h1: 17, h2: 14, h3: 12.5, h4: 11.5, h5: 10.5, h6: 10.5 };
 const STYLES = {
   ...Object.fromEntries(Object.entries(SIZES).map(([name, fontSize]) => [name, { fontSize, bold: true, marginTop: 8, marginBottom: 4 }])),
-  ...{ p: { margin: [0, 2, 0, 6] }, a: { color: '#1d4ed8' } },
+  p: { margin: [0, 2, 0, 6] },
+  a: { color: '#1d4ed8' },
 };
 
 /** What a PDF can't show, and would fail for. */

@@ -49,8 +49,11 @@ export const pdfLetterhead = (company?: Letterhead | null): Content => {
   return {
     margin: [0, 0, 0, 18],
     layout: {
-      ...{ hLineWidth: (row) => (row ? 0.75 : 0), vLineWidth: () => 0, hLineColor: () => BLUE },
-      ...{ paddingLeft: () => 0, paddingRight: () => 0 },
+      hLineWidth: (row) => (row ? 0.75 : 0),
+      vLineWidth: () => 0,
+      hLineColor: () => BLUE,
+      paddingLeft: () => 0,
+      paddingRight: () => 0,
     },
     table: {
       widths: ['auto', '*'],
@@ -59,7 +62,10 @@ export const pdfLetterhead = (company?: Letterhead | null): Content => {
           { text: nombre ?? '', color: BLUE, bold: true, fontSize: 13 },
           {
             text: [nit && `NIT ${nit}`, telefono, correo].filter(Boolean).join(' · '),
-            ...{ color: GREY, fontSize: 9, alignment: 'right', margin: [0, 4, 0, 2] },
+            color: GREY,
+            fontSize: 9,
+            alignment: 'right',
+            margin: [0, 4, 0, 2],
           },
         ],
       ],
@@ -109,7 +115,8 @@ const lines = (headerRows: number): CustomTableLayout => ({
 
 /** Numbers stand at the right, and so does what they are. */
 const titleOver = (text: string, cell: TableCell | undefined): TableCell => ({
-  ...{ text, bold: true },
+  text,
+  bold: true,
   ...(cell && typeof cell === 'object' && 'alignment' in cell && cell.alignment ? { alignment: cell.alignment } : {}),
 });
 
@@ -123,7 +130,10 @@ export const pdfTable = (
   fontSize: 10,
   layout: lines(1),
   table: {
-    ...{ headerRows: 1, keepWithHeaderRows: 1, dontBreakRows: true, widths },
+    headerRows: 1,
+    keepWithHeaderRows: 1,
+    dontBreakRows: true,
+    widths,
     body: [titles.map((text, place) => titleOver(text, rows[0]?.[place])), ...rows],
   },
 });

@@ -68,13 +68,11 @@ export async function pdf(name: string, document: TDocumentDefinitions): Promise
   const title = document.info?.title ?? name.replace(/\.pdf$/i, '');
   const bytes = await pdfmake
     .createPdf({
-      ...{
-        pageSize: 'LETTER',
-        pageMargins: 56,
-        defaultStyle: { fontSize: 10.5, lineHeight: 1.15 },
-        language: 'es-CO',
-        footer: foot(title),
-      },
+      pageSize: 'LETTER',
+      pageMargins: 56,
+      defaultStyle: { fontSize: 10.5, lineHeight: 1.15 },
+      language: 'es-CO',
+      footer: foot(title),
       pageBreakBefore: startsPage,
       ...document,
       content: ended(document.content),

@@ -11,8 +11,15 @@ export type SamplePhotos = Readonly<Record<Motivo, readonly string[]>>;
 
 export function keepSamplePhotos(files: FileStore): SamplePhotos {
   const photos: Record<Motivo, string[]> = {
-    ...{ retrato: [], fachada: [], vehiculo: [], arma: [], equipo: [] },
-    ...{ novedad: [], firma: [], video: [], voz: [] },
+    retrato: [],
+    fachada: [],
+    vehiculo: [],
+    arma: [],
+    equipo: [],
+    novedad: [],
+    firma: [],
+    video: [],
+    voz: [],
   };
   for (const name of readdirSync(SAMPLES).sort()) {
     photos[name.replace(/-\d+\.\w+$/, '') as Motivo].push(files.keep('muestras', readFileSync(new URL(name, SAMPLES)), name).url);

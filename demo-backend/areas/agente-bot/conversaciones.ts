@@ -27,7 +27,10 @@ export function rutasConversaciones(demo: Demo, linea: Linea): void {
       : null;
     return {
       id: una._id,
-      ...{ esGrupo: una.esGrupo, modo: una.modo, status: una.status, etapaMovidaPor: una.etapaMovidaPor },
+      esGrupo: una.esGrupo,
+      modo: una.modo,
+      status: una.status,
+      etapaMovidaPor: una.etapaMovidaPor,
       updatedAt: ultimoMensajeEn,
       ...(oficial
         ? { currentStateId: estadoId, agenteUserId: asignadoA, unreadCount: noLeidos, lastMessageAt: ultimoMensajeEn }
@@ -74,7 +77,9 @@ export function rutasConversaciones(demo: Demo, linea: Linea): void {
     if (!una.esGrupo && !telefono?.celularCompleto && !bsuid) throw refuse(409, 'Este contacto no tiene a dónde escribirle.');
     if (!linea.ventanaDe(una).abierta) throw refuse(409, 'Se cerró la ventana de 24 horas: WhatsApp no entregaría este mensaje.');
     const enviado = linea.envia(una._id, {
-      ...{ senderType: 'agent', autorNombre: autor(user.employee), texto: texto || null },
+      senderType: 'agent',
+      autorNombre: autor(user.employee),
+      texto: texto || null,
       ...(mediaRef ? { mediaRef, contentType: contentType || 'documento' } : {}),
     });
     return mensajeDe(enviado);
@@ -88,7 +93,8 @@ export function rutasConversaciones(demo: Demo, linea: Linea): void {
   api.post('/agente-bot/conversaciones/:id/pedir-numero', 'agente_bot.read', ({ params }) =>
     mensajeDe(
       linea.envia(conversacionesBot.need(params.id)._id, {
-        ...{ senderType: 'agent', contentType: 'botones' },
+        senderType: 'agent',
+        contentType: 'botones',
         texto: '¿Nos compartes tu número para poder llamarte? Toca «Compartir info. de contacto».',
       }),
     ),
@@ -209,7 +215,13 @@ export function abreConversacion({ company }: Demo, linea: Linea, contactId: str
     _id: newId(),
     contactId,
     lineaId: 'linea-oficial',
-    ...{ esGrupo: false, modo: 'ia', status: 'abierta', estadoId, etapaMovidaPor: 'sistema', asignadoA: null, noLeidos: 0 },
+    esGrupo: false,
+    modo: 'ia',
+    status: 'abierta',
+    estadoId,
+    etapaMovidaPor: 'sistema',
+    asignadoA: null,
+    noLeidos: 0,
     ultimoMensajeEn: ahora(),
     // Nobody has written yet: WhatsApp would take templates only.
     ultimaEntradaEn: new Date(0).toISOString(),

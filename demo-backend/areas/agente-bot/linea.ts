@@ -121,7 +121,16 @@ export function lineaDe({ company, events, timers }: Demo) {
   };
 
   return {
-    ...{ ajustes, etapas, embudoDe, contactoDe, mensajesDe, ventanaDe, escribe, acusa, envia, reabre },
+    ajustes,
+    etapas,
+    embudoDe,
+    contactoDe,
+    mensajesDe,
+    ventanaDe,
+    escribe,
+    acusa,
+    envia,
+    reabre,
 
     /** A contact writes. The assistant answers after a while, where it is its turn. */
     recibe: (id: string, { texto = '', ...escrito }: Omit<Escrito, 'direccion'>): MensajeGuardado => {

@@ -93,7 +93,10 @@ export function rutasSaber({ api, company, files, timers }: Demo): void {
     if (tipo === 'documento' ? !mediosBot.get(mediaRef ?? '') : !contenido?.trim()) throw refuse(422, 'No llegó nada que indexar.');
     const fuente = fuentesBot.put({
       _id: newId(),
-      ...{ tipo: tipo === 'documento' ? tipo : 'texto', titulo: titulo || null, contenido: contenido || null, createdAt: ahora() },
+      tipo: tipo === 'documento' ? tipo : 'texto',
+      titulo: titulo || null,
+      contenido: contenido || null,
+      createdAt: ahora(),
     });
     if (mediaRef) archivoDe.set(fuente._id, mediaRef);
     indexa(fuente._id);

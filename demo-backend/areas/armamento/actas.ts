@@ -117,8 +117,14 @@ export function actasRoutes(demo: Demo): void {
     needFree(armasDe(entrega), user);
     const _id = newId();
     const acta: ArmaAsignacion = {
-      ...{ _id, ...entrega, consecutivo: consecutivo('ENT'), tipo: 'entrega', estado: 'firmas_pendientes' },
-      ...{ firmas: firmasDe(entrega), eventos: [], created_at: now() },
+      _id,
+      ...entrega,
+      consecutivo: consecutivo('ENT'),
+      tipo: 'entrega',
+      estado: 'firmas_pendientes',
+      firmas: firmasDe(entrega),
+      eventos: [],
+      created_at: now(),
     };
     entregar(company, armasDe(acta), _id, idOf(acta.un_id) ?? '');
     pedirFirmas(acta);
@@ -285,8 +291,16 @@ export function actasRoutes(demo: Demo): void {
     }
     const firmantes = { entrega_employee_id, recibe_employees, aceptar_sin_firmas };
     const acta: ArmaAsignacion = {
-      ...{ _id: newId(), consecutivo: consecutivo('DEV'), tipo: 'devolucion', estado: 'firmas_pendientes', un_id: entrega.un_id },
-      ...{ ...firmantes, armas: lineas, observaciones, asignacion_padre_id: entrega._id, created_at: now() },
+      _id: newId(),
+      consecutivo: consecutivo('DEV'),
+      tipo: 'devolucion',
+      estado: 'firmas_pendientes',
+      un_id: entrega.un_id,
+      ...firmantes,
+      armas: lineas,
+      observaciones,
+      asignacion_padre_id: entrega._id,
+      created_at: now(),
       adjuntos_devolucion: Array.isArray(body['adjuntos_devolucion']) ? body['adjuntos_devolucion'].map(textOf).slice(0, 5) : [],
       firmas: firmasDe(firmantes),
     };

@@ -33,7 +33,11 @@ const person = (index: number): string => company().empleados.all()[index]!._id;
 const cedula = (index: number): string => company().empleados.all()[index]!.cedula;
 const lines = (ids: readonly string[]) => ids.map((arma_id) => ({ arma_id, municion_cantidad: 6 }));
 const body = (ids: readonly string[], more: object = {}) => ({
-  ...{ tipo: 'entrega', un_id: site(), entrega_employee_id: person(0), recibe_employees: [person(1)], armas: lines(ids) },
+  tipo: 'entrega',
+  un_id: site(),
+  entrega_employee_id: person(0),
+  recibe_employees: [person(1)],
+  armas: lines(ids),
   ...more,
 });
 const sign = (consecutivo: string, who?: string) => admin.post('/demo/actions/firmar-armamento', { acta: consecutivo, cedula: who });
@@ -46,7 +50,10 @@ const signed = async (ids: readonly string[], more: object = {}) => {
 const giveBack = async (acta: { _id: string }, ids: readonly string[]) =>
   (
     await admin.post(`/arma-asignaciones/${acta._id}/devolucion`, {
-      ...{ entrega_employee_id: person(0), recibe_employees: [person(1)], armas: lines(ids), aceptar_sin_firmas: false },
+      entrega_employee_id: person(0),
+      recibe_employees: [person(1)],
+      armas: lines(ids),
+      aceptar_sin_firmas: false,
     })
   ).body.item;
 
@@ -162,7 +169,9 @@ it('one person can stand on both sides of a return', async () => {
   const acta = await signed([id]);
   const vuelta = (
     await admin.post(`/arma-asignaciones/${acta._id}/devolucion`, {
-      ...{ entrega_employee_id: person(1), recibe_employees: [person(1)], armas: lines([id]) },
+      entrega_employee_id: person(1),
+      recibe_employees: [person(1)],
+      armas: lines([id]),
     })
   ).body.item;
   expect((await sign(vuelta.consecutivo, cedula(1))).body.item.estado).toBe('aprobacion_pendiente');

@@ -34,7 +34,11 @@ export function mantenimientosRoutes(demo: Demo): void {
       const dias_restantes = Math.round((Date.parse(todayInColombia(proximo)) - today) / DAY);
       const un = unidades.get(idOf(arma.ubicacion_un_id) ?? '');
       return {
-        ...{ arma_id: arma._id, clase: arma.clase, marca: arma.marca, serie: arma.serie, calibre: arma.calibre },
+        arma_id: arma._id,
+        clase: arma.clase,
+        marca: arma.marca,
+        serie: arma.serie,
+        calibre: arma.calibre,
         ...(un ? { un: { nombre: un.nombre } } : { ubicacion_texto: `Armerillo · ${arma.ubicacion_centro_costo ?? ''}` }),
         ultimo_mantenimiento: ultimo,
         proximo_mantenimiento: new Date(proximo).toISOString(),

@@ -65,8 +65,11 @@ export const area: Area = (demo) => {
   };
   const archivos = (value: unknown, user: SignedIn) =>
     (Array.isArray(value) ? value : []).filter(isRecord).map((archivo) => ({
-      ...{ url: textOf(archivo['url']), nombre: textOf(archivo['nombre']), mime: textOf(archivo['mime']) },
-      ...{ subido_por_nombre: nombreDe(user), fecha: new Date().toISOString() },
+      url: textOf(archivo['url']),
+      nombre: textOf(archivo['nombre']),
+      mime: textOf(archivo['mime']),
+      subido_por_nombre: nombreDe(user),
+      fecha: new Date().toISOString(),
     }));
   const datos = (body: Fields) => {
     const [tipo, desde, hasta] = ['tipo', 'fecha_inicio', 'fecha_fin'].map((field) => textOf(body[field]));

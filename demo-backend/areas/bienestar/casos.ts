@@ -91,7 +91,13 @@ export function casosRoutes(demo: Demo): void {
     const { horario, mensaje, creado_por, cerrado_por, cierre_nota } = caso;
     return {
       ...shared(caso),
-      ...{ cedula, telefono: celular || telefono, horario, mensaje, creado_por, cerrado_por, cierre_nota },
+      cedula,
+      telefono: celular || telefono,
+      horario,
+      mensaje,
+      creado_por,
+      cerrado_por,
+      cierre_nota,
       seguimientos: caso.seguimientos.toSorted(byDue).map((contacto) => ({ ...contacto, vencido: isLate(contacto) })),
     };
   };
@@ -127,7 +133,11 @@ export function casosRoutes(demo: Demo): void {
     const now = new Date();
     const caso = casos.add({
       employee_id: empleado._id,
-      ...{ origen: 'evento', tema: 'evento', mensaje: motivo, creado_por: nameOf(user), estado: 'abierto' },
+      origen: 'evento',
+      tema: 'evento',
+      mensaje: motivo,
+      creado_por: nameOf(user),
+      estado: 'abierto',
       created_at: now.toISOString(),
       seguimientos: [
         pendiente('primer_contacto', hoursFrom(now, config().plazo_evento ?? 48)),
@@ -169,7 +179,11 @@ export function casosRoutes(demo: Demo): void {
     if (!Object.hasOwn(CIERRES, cierre) || cierre === 'cancelado') throw refuse(422, 'Escoja cómo se cierra el caso.');
     const [cerrado_at, cerrado_por] = [new Date().toISOString(), nameOf(user)];
     casos.update(caso._id, {
-      ...{ estado: 'cerrado', cierre, cierre_nota: textOf(body['nota']).trim(), cerrado_at, cerrado_por },
+      estado: 'cerrado',
+      cierre,
+      cierre_nota: textOf(body['nota']).trim(),
+      cerrado_at,
+      cerrado_por,
       seguimientos: caso.seguimientos.map((contacto) =>
         isPending(contacto) ? { ...contacto, hecho_at: cerrado_at, hecho_por: cerrado_por, resultado: 'no_aplica' } : contacto,
       ),
@@ -186,7 +200,11 @@ export function casosRoutes(demo: Demo): void {
     const now = new Date();
     const caso = casos.add({
       employee_id: empleado._id,
-      ...{ origen: 'trabajador', tema: 'animo', contacto: 'llamada', mensaje: textOf(mensaje), estado: 'abierto' },
+      origen: 'trabajador',
+      tema: 'animo',
+      contacto: 'llamada',
+      mensaje: textOf(mensaje),
+      estado: 'abierto',
       created_at: now.toISOString(),
       seguimientos: [pendiente('primer_contacto', hoursFrom(now, config().plazo_hablar ?? 24))],
     });

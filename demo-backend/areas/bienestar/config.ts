@@ -35,7 +35,9 @@ export function configRoutes({ api, company, events }: Demo): void {
   api.put('/bienestar/config', 'bienestar.config', ({ body }) => {
     configBienestar.put({
       _id: CONFIG_BIENESTAR,
-      ...{ activo: body['activo'] === true, hablar: body['hablar'] === true, animo: body['animo'] === true },
+      activo: body['activo'] === true,
+      hablar: body['hablar'] === true,
+      animo: body['animo'] === true,
       plazo_hablar: hoursOf(body['plazo_hablar'], 'Meta para contactar a quien pide hablar'),
       plazo_evento: hoursOf(body['plazo_evento'], 'Meta del primer contacto en seguimientos'),
       seguimientos: daysOf(textOf(body['seguimientos'])),

@@ -14,8 +14,14 @@ afterEach(() => demo.close());
 
 const centro = (): string => demo.world.company.centrosCosto.all()[2]?._id ?? '';
 const datos = (cedula: string): object => ({
-  ...{ doc_tipo: 'cc', cedula, nombres: 'Ana', apellidos: 'Gil', email: 'ana@correo.example', telefono_inicial: '300' },
-  ...{ centro_costo_id: centro(), genero: 'femenino' },
+  doc_tipo: 'cc',
+  cedula,
+  nombres: 'Ana',
+  apellidos: 'Gil',
+  email: 'ana@correo.example',
+  telefono_inicial: '300',
+  centro_costo_id: centro(),
+  genero: 'femenino',
 });
 const portal = (step: string, cedula: string) => demo.world.control.act(`candidato-${step}`, { cedula });
 /** On the evening of the first of December. */

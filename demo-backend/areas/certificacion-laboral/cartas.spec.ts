@@ -28,7 +28,8 @@ it('a new letter comes first, holds a PDF, and is validated by its code in any c
 it('a letter counts from the first of two contracts that follow each other', () => {
   const { company } = demo.world;
   const contrato = (_id: string, desde: string, hasta: string | null) => ({
-    ...{ _id, fecha_ingreso: `${desde}T05:00:00.000Z` },
+    _id,
+    fecha_ingreso: `${desde}T05:00:00.000Z`,
     fecha_retiro: hasta && `${hasta}T05:00:00.000Z`,
   });
   const contratos = [contrato('a', '2021-03-01', '2026-12-15'), contrato('b', '2026-12-16', null)];

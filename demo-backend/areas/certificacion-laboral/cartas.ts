@@ -23,7 +23,10 @@ export function cartasRoutes(demo: Demo): void {
     const codigo = `ZC-${newCode(8)}`;
     const dirigida_a = textOf(body['dirigida_a']).trim() || 'A QUIEN INTERESE';
     const bytes = await cartaPdf(demo, {
-      ...{ empleado, dirigida_a, codigo, hoy: todayInColombia() },
+      empleado,
+      dirigida_a,
+      codigo,
+      hoy: todayInColombia(),
       cargo: cargos.get(textOf(empleado.cargo_id)),
       salario_visible: body['salario_visible'] === true,
       firma: firmaActiva(firmasCarta.all()),

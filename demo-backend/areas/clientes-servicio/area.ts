@@ -67,8 +67,13 @@ export const area: Area = (demo) => {
       .map((unidad): PuestoCliente => {
         const { correos, avisar_cambio, informe_mensual } = avisosDe(unidad._id);
         return {
-          ...{ un_id: unidad._id, nombre: capitalizeUnitName(unidad.nombre), correos, correo_un: correoDe(unidad) },
-          ...{ avisar_cambio, informe_mensual, ultimo_informe: informes.get(unidad._id) ?? null },
+          un_id: unidad._id,
+          nombre: capitalizeUnitName(unidad.nombre),
+          correos,
+          correo_un: correoDe(unidad),
+          avisar_cambio,
+          informe_mensual,
+          ultimo_informe: informes.get(unidad._id) ?? null,
         };
       });
     return { items: items.sort((one, other) => alphabetically(one.nombre, other.nombre)) };

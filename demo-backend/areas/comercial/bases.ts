@@ -32,8 +32,12 @@ export const basesArea: Area = ({ api, company, events }) => {
     const count = (...estados: Prospecto['estado'][]): number => suyos.filter(({ estado }) => estados.includes(estado)).length;
     return {
       ...base,
-      ...{ total: suyos.length, pendientes: count('pendiente'), en_gestion: count('no_contesta', 'volver', 'interesado') },
-      ...{ convertidos: count('convertido'), descartados: count('no_interesado', 'errado'), repetidos: count('duplicado') },
+      total: suyos.length,
+      pendientes: count('pendiente'),
+      en_gestion: count('no_contesta', 'volver', 'interesado'),
+      convertidos: count('convertido'),
+      descartados: count('no_interesado', 'errado'),
+      repetidos: count('duplicado'),
       comerciales: [...new Set(suyos.flatMap(({ asignado_nombre }) => asignado_nombre ?? []))],
     };
   };
@@ -69,7 +73,10 @@ export const basesArea: Area = ({ api, company, events }) => {
       const vendedor = estado === 'pendiente' ? vendedores[turno++ % vendedores.length] : undefined;
       prospectos.put({
         ...datos,
-        ...{ _id: newId(), base_id: base._id, estado, intentos: 0 },
+        _id: newId(),
+        base_id: base._id,
+        estado,
+        intentos: 0,
         ...(vendedor ? { asignado_id: vendedor.id, asignado_nombre: vendedor.nombre } : {}),
       });
     }

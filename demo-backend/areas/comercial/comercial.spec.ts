@@ -76,7 +76,8 @@ it('a quotation costs the same in the mail, in the list and in billing, and the 
   const { subtotal } = (await seller.get(`/comercial/oportunidades/${oportunidad}/cotizaciones`)).body.items[0];
   await seller.post(`/comercial/oportunidades/${oportunidad}/ganar`, { cotizacion_id: id, fecha_inicio: '2027-01-15' });
   expect((await seller.get(`/comercial/oportunidades/${oportunidad}`)).body.oportunidad).toMatchObject({
-    ...{ valor_mensual: subtotal, fecha_inicio: '2027-01-15' },
+    valor_mensual: subtotal,
+    fecha_inicio: '2027-01-15',
   });
   expect(company().cotizaciones.need(id).subtotal).toBe(subtotal);
 });
@@ -131,15 +132,14 @@ it('reads typed amounts, keeps its own fields, and refuses what is no number', a
 it('takes a request from the web site once, and tells whoever it takes for a machine', async () => {
   const outsider = new Caller(demo.url);
   const request = {
-    ...{
-      empresa: 'Café del Parque',
-      ciudad: 'Cali',
-      servicios: ['Escoltas'],
-      nombre: 'Luz',
-      correo: 'luz@cafe.co',
-      telefono: '3105551234',
-    },
-    ...{ tipo_cliente: '', autoriza_datos: true },
+    empresa: 'Café del Parque',
+    ciudad: 'Cali',
+    servicios: ['Escoltas'],
+    nombre: 'Luz',
+    correo: 'luz@cafe.co',
+    telefono: '3105551234',
+    tipo_cliente: '',
+    autoriza_datos: true,
   };
   for (const ms of [3100, 9000]) expect((await outsider.post('/public/cotizacion', { ...request, ms })).status).toBe(200);
   const created = company().oportunidades.filter(({ empresa }) => empresa === request.empresa);

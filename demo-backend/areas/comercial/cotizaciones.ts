@@ -15,7 +15,10 @@ import { ETAPAS, isOneOf } from './catalogos';
 import { propuesta } from './propuesta';
 
 export const OPCIONES = {
-  ...{ sectores: SECTORES, tipos: TIPOS, medios: MEDIOS, dias: DIAS },
+  sectores: SECTORES,
+  tipos: TIPOS,
+  medios: MEDIOS,
+  dias: DIAS,
   rotaciones: Object.keys(ROTACIONES),
 };
 
@@ -68,8 +71,12 @@ export const cotizacionesArea: Area = (demo) => {
     const { items, subtotal, aiu_pct, iva_pct } = simular(sent, tarifasDe(company, { costeo }));
     if (!items.length) throw refuse(422, 'Agregue al menos un servicio.', { code: 'no_services' });
     return {
-      ...{ sector: sent.sector, modalidad: sent.sector === 'residencial_13' ? ('costeo' as const) : sent.modalidad },
-      ...{ aiu_pct, iva_pct, subtotal, costeo },
+      sector: sent.sector,
+      modalidad: sent.sector === 'residencial_13' ? ('costeo' as const) : sent.modalidad,
+      aiu_pct,
+      iva_pct,
+      subtotal,
+      costeo,
       vigencia_dias: readOptional(sent.vigencia_dias, 'Vigencia de la propuesta', { max: 365 }),
       condiciones: text(sent.condiciones),
       valor_agregado: text(sent.valor_agregado),
@@ -112,7 +119,11 @@ export const cotizacionesArea: Area = (demo) => {
     );
     const { _id } = cotizaciones.add({
       ...completar(body, null),
-      ...{ oportunidad_id, empresa, fecha, estado: 'borrador', numero: anio + String(ultimo + 1).padStart(4, '0') },
+      oportunidad_id,
+      empresa,
+      fecha,
+      estado: 'borrador',
+      numero: anio + String(ultimo + 1).padStart(4, '0'),
     });
     changed();
     return { id: _id };
@@ -141,7 +152,9 @@ export const cotizacionesArea: Area = (demo) => {
     if (!/^[^\s@<>,;]+@[^\s@<>,;]+\.[^\s@<>,;]+$/.test(correo)) throw refuse(422, `«${correo}» no es un correo.`, { code: 'bad_mail' });
     const { numero, subtotal } = cambiarEstado(company, params.id, 'enviada', { enviada_a: correo, enviada_at: new Date().toISOString() });
     outbox.send({
-      ...{ channel: 'email', to: correo, subject: `Propuesta ${numero} de Marovia` },
+      channel: 'email',
+      to: correo,
+      subject: `Propuesta ${numero} de Marovia`,
       text: `${text(body['mensaje']) || 'Adjuntamos la propuesta que nos pidió.'}\nValor mensual antes de IVA: ${pesos(subtotal)}\nAdjunto: ${numero}.pdf`,
     });
     changed();

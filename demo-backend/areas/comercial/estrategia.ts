@@ -72,8 +72,18 @@ export const estrategiaArea: Area = (demo) => {
         const { valor, total_costos, utilidad_bruta, utilidad_neta, margen_bruto, margen_neto } = resultado.resumen;
         const { numero, fecha, modalidad, empresa, oportunidad_id } = cotizacion;
         return {
-          ...{ numero, fecha, modalidad, empresa, responsable: oportunidades.get(oportunidad_id)?.responsable_nombre },
-          ...{ personas: resultado.personas, valor, costos: total_costos, utilidad_bruta, utilidad_neta, margen_bruto, margen_neto },
+          numero,
+          fecha,
+          modalidad,
+          empresa,
+          responsable: oportunidades.get(oportunidad_id)?.responsable_nombre,
+          personas: resultado.personas,
+          valor,
+          costos: total_costos,
+          utilidad_bruta,
+          utilidad_neta,
+          margen_bruto,
+          margen_neto,
         };
       });
     const valor = sum(cuentas, (one) => one.valor);
@@ -82,8 +92,13 @@ export const estrategiaArea: Area = (demo) => {
     return {
       objetivo: tarifas.need(VIGENTES).parametros.costeo_margen_objetivo,
       totales: {
-        ...{ cotizaciones: cuentas.length, valor, costos: sum(cuentas, ({ costos }) => costos) },
-        ...{ utilidad_bruta: bruta, margen_bruto: percent(bruta, valor), utilidad_neta: neta, margen_neto: percent(neta, valor) },
+        cotizaciones: cuentas.length,
+        valor,
+        costos: sum(cuentas, ({ costos }) => costos),
+        utilidad_bruta: bruta,
+        margen_bruto: percent(bruta, valor),
+        utilidad_neta: neta,
+        margen_neto: percent(neta, valor),
         en_perdida: cuentas.filter(({ utilidad_bruta }) => utilidad_bruta < 0).length,
       },
       items: cuentas.map(({ utilidad_neta: _, ...one }) => one),

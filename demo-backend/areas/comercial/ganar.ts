@@ -26,7 +26,10 @@ export const ganarArea: Area = ({ api, auth, company, events }) => {
       throw refuse(422, 'Esa cotización es de otra oportunidad.', { code: 'bad_quotation' });
     if (cotizacion.estado === 'rechazada') throw refuse(409, 'El cliente rechazó esa cotización.', { code: 'rejected' });
     return simularGuardada(company, cotizacion).items.map(({ descripcion, detalle, cantidad, valor_unitario }) => ({
-      ...{ descripcion: descripcion || detalle || 'Servicio de vigilancia', cantidad, valor_mensual: valor_unitario, fecha_inicio },
+      descripcion: descripcion || detalle || 'Servicio de vigilancia',
+      cantidad,
+      valor_mensual: valor_unitario,
+      fecha_inicio,
     }));
   };
 
@@ -39,14 +42,21 @@ export const ganarArea: Area = ({ api, auth, company, events }) => {
     const aceptada = cotizaciones.get(text(body['cotizacion_id']));
     if (aceptada && aceptada.estado !== 'aceptada') cambiarEstado(company, aceptada._id, 'aceptada');
     oportunidades.update(id, {
-      ...{ etapa: GANADA, ganada_at: new Date().toISOString(), fecha_inicio },
+      etapa: GANADA,
+      ganada_at: new Date().toISOString(),
+      fecha_inicio,
       valor_mensual: conceptos.reduce((sum, { cantidad, valor_mensual }) => sum + Math.round(cantidad * valor_mensual), 0),
       ...(oportunidad.responsable_id ? {} : responsableDe(user)),
     });
     if (text(body['nota'])) {
       actividades.add({
-        ...{ oportunidad_id: id, tipo: 'otra', fecha: new Date().toISOString(), asunto: 'Ganada', resultado: text(body['nota']) },
-        ...{ realizada: true, ...responsableDe(user) },
+        oportunidad_id: id,
+        tipo: 'otra',
+        fecha: new Date().toISOString(),
+        asunto: 'Ganada',
+        resultado: text(body['nota']),
+        realizada: true,
+        ...responsableDe(user),
       });
     }
     return conceptos;
@@ -64,8 +74,14 @@ export const ganarArea: Area = ({ api, auth, company, events }) => {
     const { empresa, nit, direccion, ciudad, contactos } = oportunidades.need(params.id);
     const [contacto] = contactos;
     const cliente = clientesFacturacion.add({
-      ...{ nombre: empresa, nit, direccion, ciudad, activo: true, conceptos },
-      ...{ un_id: unidad?._id ?? null, un_nombre: unidad?.nombre ?? null },
+      nombre: empresa,
+      nit,
+      direccion,
+      ciudad,
+      activo: true,
+      conceptos,
+      un_id: unidad?._id ?? null,
+      un_nombre: unidad?.nombre ?? null,
       contacto_nombre: contacto?.nombre,
       contacto_telefono: contacto?.telefono,
       contacto_correo: contacto?.correo,

@@ -12,13 +12,11 @@ describe('leerFilas', () => {
       ['Otro teléfono igual', '', '', '', '3105551234', '', 'No interesado, no llamar'],
     ]);
     expect(prospectos[0]).toMatchObject({
-      ...{
-        empresa: 'Torres & Cía',
-        contacto: 'Ana de la Cruz',
-        telefono: '310 555 1234',
-        telefono2: '602 345 6789',
-        correo: 'ana@torres.co',
-      },
+      empresa: 'Torres & Cía',
+      contacto: 'Ana de la Cruz',
+      telefono: '310 555 1234',
+      telefono2: '602 345 6789',
+      correo: 'ana@torres.co',
     });
     expect(prospectos.map(({ repetido }) => repetido)).toEqual([false, true, true]);
     expect(counted).toMatchObject({ total: 3, repetidos: 2, sin_telefono: 1, descartados_antes: 1, sin_empresa: 1, sin_titulos: false });

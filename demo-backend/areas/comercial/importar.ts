@@ -110,9 +110,17 @@ export function leerFilas(filas: Filas, sent: Readonly<Record<string, unknown>> 
     }
     const [telefono = '', telefono2 = ''] = [...telefonos(at('telefono')), ...telefonos(at('telefono2'))];
     const datos: DatosProspecto = {
-      ...{ empresa: at('empresa'), nit: at('nit'), cargo: at('cargo'), telefono, telefono2 },
+      empresa: at('empresa'),
+      nit: at('nit'),
+      cargo: at('cargo'),
+      telefono,
+      telefono2,
       contacto: capitalizePersonName(`${at('contacto')} ${at('contacto2')}`.trim()),
-      ...{ correo: at('correo').toLowerCase(), direccion: at('direccion'), ciudad: at('ciudad'), sector: at('sector'), notas: at('notas') },
+      correo: at('correo').toLowerCase(),
+      direccion: at('direccion'),
+      ciudad: at('ciudad'),
+      sector: at('sector'),
+      notas: at('notas'),
     };
     const marcas = marcasDe(datos);
     const repetido = marcas.some((marca) => seen.has(marca));
@@ -120,7 +128,10 @@ export function leerFilas(filas: Filas, sent: Readonly<Record<string, unknown>> 
     prospectos.push({ ...datos, repetido, descartado: DESCARTADO.test(foldForMatch(datos.notas)) });
   }
   return {
-    ...{ prospectos, mapeo, sin_empresa, sin_titulos: propuesta.sin_titulos },
+    prospectos,
+    mapeo,
+    sin_empresa,
+    sin_titulos: propuesta.sin_titulos,
     titulos: Array.from({ length: columns }, (_, column) => (propuesta.sin_titulos ? '' : cell(filas[0] ?? [], column))),
     campos: Object.keys(ETIQUETAS_CAMPO),
     total: prospectos.length,
@@ -133,6 +144,11 @@ export function leerFilas(filas: Filas, sent: Readonly<Record<string, unknown>> 
 export const vistaPrevia = ({ prospectos, ...counted }: Lectura): VistaPreviaBase => ({
   ...counted,
   muestra: prospectos.slice(0, MUESTRA).map(({ empresa, contacto, telefono, correo, ciudad, sector }) => ({
-    ...{ empresa, contacto, telefono, correo, ciudad, sector },
+    empresa,
+    contacto,
+    telefono,
+    correo,
+    ciudad,
+    sector,
   })),
 });

@@ -158,7 +158,10 @@ export const oportunidadesArea: Area = (demo) => {
     );
     const { _id } = oportunidades.add({
       ...(kept as unknown as OportunidadGuardada),
-      ...{ created_at: new Date().toISOString(), etapa: 'nueva', fuente: 'Oportunidad anterior', anterior_id: lost._id },
+      created_at: new Date().toISOString(),
+      etapa: 'nueva',
+      fuente: 'Oportunidad anterior',
+      anterior_id: lost._id,
       ...responsableDe(user),
     });
     changed();
@@ -173,8 +176,12 @@ export const oportunidadesArea: Area = (demo) => {
     const fecha = text(body['fecha']) || new Date().toISOString();
     if (Number.isNaN(Date.parse(fecha))) throw refuse(422, 'La fecha de la actividad no es válida.', { code: 'bad_date' });
     const datos = {
-      ...{ oportunidad_id, tipo: body['tipo'], fecha: new Date(fecha).toISOString() },
-      ...{ asunto: text(body['asunto']), resultado: text(body['resultado']), realizada: !!body['realizada'] },
+      oportunidad_id,
+      tipo: body['tipo'],
+      fecha: new Date(fecha).toISOString(),
+      asunto: text(body['asunto']),
+      resultado: text(body['resultado']),
+      realizada: !!body['realizada'],
     };
     const { _id } = id ? actividades.update(id, datos) : actividades.add({ ...datos, ...responsableDe(user) });
     changed();
@@ -203,7 +210,10 @@ function perdidaDe(body: Fields): Partial<OportunidadGuardada> {
   if (!isOneOf(MOTIVOS_PERDIDA, motivo_perdida_tipo)) throw refuse(422, 'Escoja por qué se perdió.', { code: 'reason_missing' });
   if (!motivo_perdida) throw refuse(422, 'Escriba las razones del rechazo: sirven para la próxima oferta.', { code: 'reason_missing' });
   return {
-    ...{ etapa: PERDIDA, perdida_at: new Date().toISOString(), motivo_perdida_tipo, motivo_perdida },
+    etapa: PERDIDA,
+    perdida_at: new Date().toISOString(),
+    motivo_perdida_tipo,
+    motivo_perdida,
     competidor_ganador: text(body['competidor']) || null,
     valor_ganador: readOptional(body['valor_ganador'], 'Valor con el que ganó'),
     volver_presentar: body['no_volver'] ? null : readDay(body['volver_presentar'], 'Volver a presentarse'),
@@ -213,8 +223,12 @@ function perdidaDe(body: Fields): Partial<OportunidadGuardada> {
 /** A new opportunity that didn't begin in the funnel: from a call, or from the company's web site. */
 export function abrirOportunidad({ company, events }: Demo, datos: Partial<OportunidadGuardada> & { empresa: string }): string {
   const { _id } = company.oportunidades.add({
-    ...{ contactos: [], etapa: 'nueva', aviso_dias: 30, created_at: new Date().toISOString() },
-    ...{ proxima_accion: 'Llamar', proxima_fecha: todayInColombia() },
+    contactos: [],
+    etapa: 'nueva',
+    aviso_dias: 30,
+    created_at: new Date().toISOString(),
+    proxima_accion: 'Llamar',
+    proxima_fecha: todayInColombia(),
     ...datos,
   });
   events.emit('comercial:changed');

@@ -87,7 +87,9 @@ export const prospectosArea: Area = (demo) => {
         llamadas_hoy: llamadas.filter(({ fecha }) => esDeHoy(fecha)).length,
         interesados_mes: llamadas.filter(({ interesado, fecha }) => interesado && esDelMes(fecha, monthInColombia())).length,
       },
-      ...{ estados: ESTADOS, resultados: RESULTADOS, ver_todo: veTodo(user) },
+      estados: ESTADOS,
+      resultados: RESULTADOS,
+      ver_todo: veTodo(user),
     };
   });
 
@@ -113,8 +115,12 @@ export const prospectosArea: Area = (demo) => {
     const palabras = RESULTADOS[resultado as keyof typeof RESULTADOS];
     prospectos.update(params.id, {
       estado: interesado ? 'convertido' : (resultado as Prospecto['estado']),
-      ...{ volver, intentos: prospecto.intentos + 1, ultima_llamada: ahora, resultado: nota ? `${palabras}: ${nota}` : palabras },
-      ...{ asignado_id: prospecto.asignado_id ?? user.employee._id, asignado_nombre: prospecto.asignado_nombre ?? nombreDe(user.employee) },
+      volver,
+      intentos: prospecto.intentos + 1,
+      ultima_llamada: ahora,
+      resultado: nota ? `${palabras}: ${nota}` : palabras,
+      asignado_id: prospecto.asignado_id ?? user.employee._id,
+      asignado_nombre: prospecto.asignado_nombre ?? nombreDe(user.employee),
     });
     llamadasProspectos.add({ prospecto_id: params.id, por: user.employee._id, fecha: ahora, interesado });
     if (!interesado) {
@@ -125,9 +131,17 @@ export const prospectosArea: Area = (demo) => {
     const base = basesProspectos.get(base_id);
     return {
       oportunidad_id: abrirOportunidad(demo, {
-        ...{ empresa, nit, sector, ciudad, direccion, necesidad: nota, prospecto_id: params.id, etapa: 'contactada' },
+        empresa,
+        nit,
+        sector,
+        ciudad,
+        direccion,
+        necesidad: nota,
+        prospecto_id: params.id,
+        etapa: 'contactada',
         contactos: contacto || telefono || correo ? [{ nombre: contacto, cargo, telefono, correo }] : [],
-        ...{ canal: base?.canal, fuente: base ? `Base: ${base.nombre}` : null },
+        canal: base?.canal,
+        fuente: base ? `Base: ${base.nombre}` : null,
         ...responsableDe(user),
       }),
     };

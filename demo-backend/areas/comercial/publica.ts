@@ -61,11 +61,15 @@ export const publicaArea: Area = (demo) => {
     }
     return repeats.once(sent, () => {
       abrirOportunidad(demo, {
-        ...{ empresa: text(sent['empresa']).slice(0, 200), nit: text(sent['nit']).slice(0, 20), ciudad: text(sent['ciudad']).slice(0, 80) },
-        ...{ direccion: text(sent['direccion']).slice(0, 200), sector: text(sent['tipo_cliente']).slice(0, 80) },
+        empresa: text(sent['empresa']).slice(0, 200),
+        nit: text(sent['nit']).slice(0, 20),
+        ciudad: text(sent['ciudad']).slice(0, 80),
+        direccion: text(sent['direccion']).slice(0, 200),
+        sector: text(sent['tipo_cliente']).slice(0, 80),
         necesidad: [servicios.join(', '), text(sent['detalle']).slice(0, 2000)].filter(Boolean).join('\n'),
         contactos: [{ nombre: text(sent['nombre']).slice(0, 120), cargo: text(sent['cargo']).slice(0, 80), telefono, correo }],
-        ...{ canal: 'web', fuente: 'Formulario web' },
+        canal: 'web',
+        fuente: 'Formulario web',
       });
       return { mensaje: 'Recibimos su solicitud. Un asesor se comunicará con usted en un día hábil.' };
     });

@@ -122,12 +122,18 @@ export const tarifasArea: Area = ({ api, auth, company, events }) => {
         conceptos
           .filter((concepto) => estaVigente(concepto, todayInColombia()))
           .map(({ _id, descripcion, cantidad, valor_mensual }) => ({
-            ...{ id: _id, cliente: nombre, concepto: descripcion, cantidad, antes: valor_mensual },
+            id: _id,
+            cliente: nombre,
+            concepto: descripcion,
+            cantidad,
+            antes: valor_mensual,
             despues: Math.round((valor_mensual * (1 + porcentaje / 100)) / redondeo) * redondeo,
           })),
       );
     return {
-      ...{ porcentaje, redondeo, items },
+      porcentaje,
+      redondeo,
+      items,
       total_antes: sum(items, ({ antes, cantidad }) => antes * cantidad),
       total_despues: sum(items, ({ despues, cantidad }) => despues * cantidad),
     };
@@ -161,7 +167,10 @@ export const tarifasArea: Area = ({ api, auth, company, events }) => {
     const clienteDe = (id: string): string =>
       clientesFacturacion.find(({ conceptos }) => conceptos.some(({ _id }) => _id === id))?._id ?? '';
     reajustes.add({
-      ...{ porcentaje, created_at: new Date().toISOString(), creado_por: nombreDe(user.employee), nota: text(body['nota']) || null },
+      porcentaje,
+      created_at: new Date().toISOString(),
+      creado_por: nombreDe(user.employee),
+      nota: text(body['nota']) || null,
       total_antes: sum(elegidos, ({ antes, cantidad }) => antes * cantidad),
       total_despues: sum(elegidos, ({ despues, cantidad }) => despues * cantidad),
       cambios: elegidos.map(({ id, antes, despues }) => ({ cliente_id: clienteDe(id), concepto_id: id, antes, despues })),

@@ -29,7 +29,9 @@ export const area: Area = (demo) => {
     }
     const gravedad = textOf(body['gravedad']);
     const norma: Omit<NormaGuardada, '_id'> = {
-      ...{ codigo, texto, articulo: stored?.articulo ?? `Artículo ${codigo.split('.')[0] ?? ''}` },
+      codigo,
+      texto,
+      articulo: stored?.articulo ?? `Artículo ${codigo.split('.')[0] ?? ''}`,
       tipo: Object.hasOwn(TIPOS_NORMA, textOf(body['tipo'])) ? textOf(body['tipo']) : 'prohibicion',
       gravedad: Object.hasOwn(GRAVEDADES, gravedad) ? (gravedad as Gravedad) : 'grave',
       sanciones: Array.isArray(body['sanciones']) ? body['sanciones'].map(textOf) : [],

@@ -44,8 +44,14 @@ describe('rules', () => {
 
   it('counts earlier offences, but none that came to nothing', () => {
     const proceso = (_id: string, change: Partial<ProcesoGuardado>): ProcesoGuardado => ({
-      ...{ _id, employee_id: 'ana', consecutivo: _id, created_at: `2026-0${_id}-01`, estado: 'cerrado' },
-      ...{ faltas: [{ codigo: '69.1', gravedad: 'grave' }], decision: { resultado: 'llamado_atencion' }, ...change },
+      _id,
+      employee_id: 'ana',
+      consecutivo: _id,
+      created_at: `2026-0${_id}-01`,
+      estado: 'cerrado',
+      faltas: [{ codigo: '69.1', gravedad: 'grave' }],
+      decision: { resultado: 'llamado_atencion' },
+      ...change,
     });
     const now = proceso('9', { estado: 'apertura' });
     const todos = [
@@ -97,8 +103,12 @@ describe('a process', () => {
     await guardar({ recurso: { fecha: '2026-12-26', resultado: 'confirma' } });
     const { ausencia_id } = (await cerrar()).body;
     expect(demo.world.company.ausencias.need(ausencia_id)).toMatchObject({
-      ...{ employee_id, tipo: 'suspension', subtipo: 'disciplinaria', estado: 'aprobada' },
-      ...{ fecha_inicio: expect.stringContaining('2026-12-28'), fecha_fin: expect.stringContaining('2026-12-30') },
+      employee_id,
+      tipo: 'suspension',
+      subtipo: 'disciplinaria',
+      estado: 'aprobada',
+      fecha_inicio: expect.stringContaining('2026-12-28'),
+      fecha_fin: expect.stringContaining('2026-12-30'),
     });
     expect((await staff.put(`/disciplinario/${id}`, { decision: {} })).status).toBe(409);
   });

@@ -89,8 +89,15 @@ export function procesosRoutes(demo: Demo): void {
     const { _id, consecutivo, created_at, hechos = '', citacion, estado } = proceso;
     const { resultado } = decisionEnFirme(proceso);
     return {
-      ...{ _id, consecutivo, created_at, hechos, estado, estado_nombre },
-      ...{ nombre: empleado.nombre, cedula: empleado.cedula, cargo: empleado.cargo },
+      _id,
+      consecutivo,
+      created_at,
+      hechos,
+      estado,
+      estado_nombre,
+      nombre: empleado.nombre,
+      cedula: empleado.cedula,
+      cargo: empleado.cargo,
       fecha_diligencia: citacion?.fecha_diligencia,
       resultado: estado !== 'anulado' && resultado ? RESULTADOS[resultado] : '',
     };
@@ -145,11 +152,17 @@ export function procesosRoutes(demo: Demo): void {
     const year = todayInColombia().slice(0, 4);
     const numbers = procesos.all().map(({ consecutivo }) => (consecutivo.startsWith(`PD-${year}-`) ? Number(consecutivo.slice(8)) : 0));
     const proceso = procesos.put({
-      ...{ _id: newId(), employee_id, hechos, estado: 'apertura', created_at: new Date().toISOString() },
+      _id: newId(),
+      employee_id,
+      hechos,
+      estado: 'apertura',
+      created_at: new Date().toISOString(),
       consecutivo: consecutivoDe(year, Math.max(0, ...numbers) + 1),
       fecha_hechos: toIsoDay(body['fecha_hechos']) || null,
       fecha_conocimiento: toIsoDay(body['fecha_conocimiento']) || null,
-      ...{ faltas: [], pruebas: [], historial: [] },
+      faltas: [],
+      pruebas: [],
+      historial: [],
     });
     paso(proceso, user, 'Se abrió el proceso.', {});
     return { id: proceso._id };
@@ -245,7 +258,10 @@ export function procesosRoutes(demo: Demo): void {
     const length = readWhole(dias, 'Días de suspensión', { min: 1, max: vista(proceso).plazos.suspension_max });
     const desde = inicioDeSuspension(proceso) ?? hoy;
     const { _id } = registrarAusencia(demo, user, {
-      ...{ employee_id, tipo: 'suspension', subtipo: 'disciplinaria', remunerada: false },
+      employee_id,
+      tipo: 'suspension',
+      subtipo: 'disciplinaria',
+      remunerada: false,
       fecha_inicio: desde,
       fecha_fin: diaDespues(desde, length - 1),
       descripcion: `Proceso disciplinario ${consecutivo}`,

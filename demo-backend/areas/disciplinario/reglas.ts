@@ -113,7 +113,8 @@ export function deducir(
   const plazos: PlazosProceso = {
     inmediatez_dias: conocido && Math.max(0, Math.floor((Date.parse(proceso.created_at) - conocido.getTime()) / DAY_MS + 0.5)),
     inmediatez_referencia: dias(config.dias_inmediatez, 30),
-    ...{ dias_descargos, dias_recurso },
+    dias_descargos,
+    dias_recurso,
     diligencia_desde: descargos?.renuncia_termino ? citacion?.fecha_notificacion : diaHabil(citacion?.fecha_notificacion, dias_descargos),
     // Two months from the second time on.
     suspension_max: faltas_info.some(({ vez }) => vez > 1) ? 60 : 8,

@@ -138,16 +138,14 @@ function resumen(visitas: readonly VisitaDomus[], first: number, last: number, n
     por_hora: Array.from({ length: 24 }, (_, hora) => ({ hora, n: horas.get(hora)?.length ?? 0 })),
     frecuentes: most(
       [...personas].map(([doc, group]) => ({
-        ...{
-          doc,
-          n: group.length,
-          nombre: group[0]?.visitor?.nombre ?? '',
-          ultima:
-            group
-              .map(({ created_at }) => created_at)
-              .sort()
-              .at(-1) ?? '',
-        },
+        doc,
+        n: group.length,
+        nombre: group[0]?.visitor?.nombre ?? '',
+        ultima:
+          group
+            .map(({ created_at }) => created_at)
+            .sort()
+            .at(-1) ?? '',
         oficinas: [...new Set(group.map(({ office_id }) => nombreDe(office_id)))],
       })),
     ).slice(0, 20),

@@ -62,7 +62,10 @@ export function cargarPersonas({ company }: Demo, org: Organizacion, body: Field
     filas,
     {
       personas: antes.map(({ cedula, email, role, activo, office_ids }) => ({
-        ...{ cedula, email, esAdmin: role === 'domus_admin', inactiva: !activo },
+        cedula,
+        email,
+        esAdmin: role === 'domus_admin',
+        inactiva: !activo,
         unidades: office_ids.flatMap((id) => nombreDe.get(id) ?? []),
       })),
       unidades: unidades.map(({ etiqueta }) => etiqueta),

@@ -77,7 +77,11 @@ it('people are added, then replaced by the file, which keeps record and state of
     (await who.post(`${at}/users/bulk-import`, { items, role: 'domus_empleado', modo })).body;
   const first = await load([fila('1', 'A', 'a@b.co'), fila('1', 'B'), fila('2', 'A', 'a@b,co'), fila('3', 'A')], 'agregar');
   expect(first).toMatchObject({
-    ...{ creadas: 3, unidades_creadas: 2, filas_agrupadas: 1, con_correo: 1, correos_invalidos_total: 1 },
+    creadas: 3,
+    unidades_creadas: 2,
+    filas_agrupadas: 1,
+    con_correo: 1,
+    correos_invalidos_total: 1,
     con_correo_ids: [expect.any(String)],
   });
   const before = (await list('users')).find(({ cedula }: { cedula: string }) => cedula === '2');
@@ -87,7 +91,9 @@ it('people are added, then replaced by the file, which keeps record and state of
   const after = await list('users');
   expect(after.map(({ nombres }: { nombres: string }) => nombres).sort()).toEqual(['Ana', 'LUZ', 'P9']);
   expect(after.find(({ cedula }: { cedula: string }) => cedula === '2')).toMatchObject({
-    ...{ _id: before._id, activo: false, email: 'dos@b.co' },
+    _id: before._id,
+    activo: false,
+    email: 'dos@b.co',
     office_ids: [{ etiqueta: 'B' }],
   });
   // A sheet without units takes nobody's away.

@@ -25,7 +25,9 @@ export function apurar({ casosEducativos, tiposHecho }: Company, config: ConfigP
   const sla_horas = horasDe(tiposHecho.get(reporte.tipo_hecho_id ?? ''), prioridad, config);
   const texto = `La prioridad pasó a ${PRIORIDADES[prioridad].toLowerCase()} por el reporte ${codigo}.`;
   casosEducativos.update(caso._id, {
-    ...{ prioridad, sla_horas, vence_at: new Date(Date.parse(caso.created_at) + sla_horas * HOUR).toISOString() },
+    prioridad,
+    sla_horas,
+    vence_at: new Date(Date.parse(caso.created_at) + sla_horas * HOUR).toISOString(),
     timeline: [...caso.timeline, { fecha: new Date().toISOString(), tipo: 'prioridad', texto, accion: 'Prioridad', detalle: texto }],
   });
 }

@@ -39,7 +39,14 @@ describe('a save of the whole record', () => {
     await save(hr, person, { ...elsewhere, cargo_id: undefined, salario: 1, fecha_ingreso: null, estado: 'inactivo' });
     const { accesos_apps, master_cc_todos, is_superadmin, historial, contratos, cargo_id, salario, fecha_ingreso } = person;
     expect(demo.world.company.empleados.need(person._id)).toMatchObject({
-      ...{ accesos_apps, master_cc_todos, is_superadmin, historial, contratos, cargo_id, salario, fecha_ingreso },
+      accesos_apps,
+      master_cc_todos,
+      is_superadmin,
+      historial,
+      contratos,
+      cargo_id,
+      salario,
+      fecha_ingreso,
       // As it was sent, until a contract changes.
       estado: 'inactivo',
     });

@@ -30,7 +30,12 @@ export function clienteRoutes({ api, company }: Demo): void {
     const { puntos, km, ultima_pos } = enCamino(servicio, seguimiento);
     return {
       servicio: {
-        ...{ numero, origen, destino, estado, km, puntos },
+        numero,
+        origen,
+        destino,
+        estado,
+        km,
+        puntos,
         vehiculo: { placa: vehiculo?.placa },
         ultima_pos: ultima_pos && { lat: ultima_pos.lat, lng: ultima_pos.lng, at: ultima_pos.at },
         ...(recibe ? { recibe: { nombre: recibe.nombre, at: recibe.at } } : {}),

@@ -23,8 +23,13 @@ async function programar(more: object = {}) {
   );
   const [escolta, relevo] = candidatos;
   const orden = {
-    ...{ cliente_nombre: 'Café del Sur', origen: 'Cali', destino: 'Popayán', salida_programada: new Date().toISOString() },
-    ...{ puntos: ['Jamundí | 3.2607, -76.5394', 'Piendamó'], precintos: 'A1, A2', escoltas: [{ ...escolta, valor: 200_000, lider: true }] },
+    cliente_nombre: 'Café del Sur',
+    origen: 'Cali',
+    destino: 'Popayán',
+    salida_programada: new Date().toISOString(),
+    puntos: ['Jamundí | 3.2607, -76.5394', 'Piendamó'],
+    precintos: 'A1, A2',
+    escoltas: [{ ...escolta, valor: 200_000, lider: true }],
     ...more,
   };
   const { body } = await office.post('/escoltas/servicios', orden);

@@ -12,13 +12,16 @@ type Ours = Pick<Demo, 'company' | 'link'>;
 export const seSigue = ({ seguimiento }: ServicioGuardado, now = Date.now()): boolean =>
   !!seguimiento?.activo && Date.parse(seguimiento.vence_at) > now;
 
+/** What no answer carries: spread in, since an order as the office reads it has no such field. */
+const SIN_CLAVES = { token_calificacion: undefined };
+
 /** An order as the office reads it: with links in place of their tokens. */
 export function enOficina({ link }: Ours, servicio: ServicioGuardado): ServicioEscolta {
   const { escoltas, seguimiento, ...fields } = servicio;
   const activo = seSigue(servicio);
   return {
     ...fields,
-    ...{ token_calificacion: undefined },
+    ...SIN_CLAVES,
     escoltas: escoltas.map(({ token, ...escolta }) => ({ ...escolta, enlace: link(`/escolta?t=${token}`) })),
     enlace_cliente: { activo },
     ...(activo && seguimiento ? { enlace_seguimiento: link(`/seguimiento?t=${seguimiento.token}`) } : {}),

@@ -152,10 +152,23 @@ export function revisor(company: Company, hoy = todayInColombia()): (empleado: E
     ];
 
     return {
-      ...{ _id, nombre, cedula, cargo, un: capitalizeUnitName(company.unidades.get(idOf(empleado.un_id) ?? '')?.nombre) },
-      ...{ cumple, obligatorios: requisitos.length, faltantes, vencidos, completo: cumple === requisitos.length },
+      _id,
+      nombre,
+      cedula,
+      cargo,
+      un: capitalizeUnitName(company.unidades.get(idOf(empleado.un_id) ?? '')?.nombre),
+      cumple,
+      obligatorios: requisitos.length,
+      faltantes,
+      vencidos,
+      completo: cumple === requisitos.length,
       pct: requisitos.length ? Math.floor((cumple * 100) / requisitos.length) : 100,
-      ...{ items, antecedentes: consultas, contrato, terminos, avisos, alertas },
+      items,
+      antecedentes: consultas,
+      contrato,
+      terminos,
+      avisos,
+      alertas,
       antecedentes_faltantes: exigidas.filter(({ estado }) => estado === 'faltante').map((consulta) => consulta.nombre),
     };
   };

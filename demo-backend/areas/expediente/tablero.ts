@@ -28,7 +28,9 @@ export function tableroRoutes({ api, company }: Demo): void {
     const completos = todos.filter(({ completo }) => completo).length;
     const alertas = todos.flatMap((revision) => revision.alertas);
     return {
-      ...{ empleados: todos.length, completos, incompletos: todos.length - completos },
+      empleados: todos.length,
+      completos,
+      incompletos: todos.length - completos,
       pct: todos.length ? Math.round((completos * 100) / todos.length) : 0,
       alertas: {
         vencidos: cuenta(alertas, 'vencido'),

@@ -28,7 +28,9 @@ export const cargosArea: Area = ({ api, company, events }) => {
     const fecha = readDay(body['fecha'], 'Fecha del servicio');
     if (!fecha) throw refuse(422, 'Escriba la fecha del servicio.', { code: 'day_missing' });
     return {
-      ...{ tipo: tipo as TipoCobro, fecha, descripcion: text(body['descripcion']) },
+      tipo: tipo as TipoCobro,
+      fecha,
+      descripcion: text(body['descripcion']),
       cantidad: readNumber(body['cantidad'], 'Cantidad', { min: 0.01 }),
       valor_unitario: readNumber(body['valor_unitario'], 'Valor unitario', { min: -Infinity }),
       periodo: readMonth(body['periodo'], 'Se cobra en el mes') ?? fecha.slice(0, 7),

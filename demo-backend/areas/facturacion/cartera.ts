@@ -30,8 +30,11 @@ export function resumenFacturacion(user: SignedIn, company: Company): NonNullabl
   const delMes = emitidas.filter(({ fecha }) => fecha?.startsWith(monthInColombia()));
   const vencidas = emitidas.filter(vencida);
   return {
-    ...{ facturado_mes: sum(delMes, ({ cuentas }) => cuentas.total), facturas_mes: delMes.length },
-    ...{ cartera: saldoDe(emitidas), cartera_vencida: saldoDe(vencidas), facturas_vencidas: vencidas.length },
+    facturado_mes: sum(delMes, ({ cuentas }) => cuentas.total),
+    facturas_mes: delMes.length,
+    cartera: saldoDe(emitidas),
+    cartera_vencida: saldoDe(vencidas),
+    facturas_vencidas: vencidas.length,
   };
 }
 
@@ -45,7 +48,12 @@ export const carteraArea: Area = ({ api, company }) => {
         const suyas = porCliente.get(cliente._id) ?? [];
         const { _id, nombre, nit, contacto_nombre, contacto_telefono } = cliente;
         return {
-          ...{ _id, nombre, nit, contacto_nombre, contacto_telefono, mensual: esperadoDe(cliente, todayInColombia()) },
+          _id,
+          nombre,
+          nit,
+          contacto_nombre,
+          contacto_telefono,
+          mensual: esperadoDe(cliente, todayInColombia()),
           facturado: sum(suyas, ({ cuentas }) => cuentas.total),
           pagado: sum(suyas, ({ cuentas }) => cuentas.pagado),
           saldo: saldoDe(suyas),

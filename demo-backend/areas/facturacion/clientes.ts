@@ -21,7 +21,10 @@ function leerConcepto(fila: Fields): ConceptoFacturacion[] {
   }
   return [
     {
-      ...{ _id: text(fila['_id']) || newId(), descripcion, fecha_inicio, fecha_fin },
+      _id: text(fila['_id']) || newId(),
+      descripcion,
+      fecha_inicio,
+      fecha_fin,
       cantidad: readNumber(fila['cantidad'], `${descripcion}, cantidad`),
       // A discount is a concept with a minus.
       valor_mensual: readNumber(valor, `${descripcion}, valor mensual`, { min: -Infinity }),

@@ -47,7 +47,9 @@ function leerLineas(value: unknown): (Omit<Linea, '_id' | 'generada'> & { _id?: 
     if (!descripcion) throw refuse(422, 'Escriba el concepto de cada línea.', { code: 'concept_missing' });
     return [
       {
-        ...{ _id: text(fila['_id']), origen: text(fila['origen']) || undefined, descripcion },
+        _id: text(fila['_id']),
+        origen: text(fila['origen']) || undefined,
+        descripcion,
         cantidad: readNumber(fila['cantidad'], `${descripcion}, cantidad`),
         // A discount is a line with a minus.
         valor_unitario: readNumber(valor, `${descripcion}, valor unitario`, { min: -Infinity }),
@@ -89,12 +91,24 @@ export const documentosArea: Area = ({ api, company, events }) => {
     const { _id, nombre } = clienteDe(user, factura.cliente_id, company);
     const { numero, periodo, fecha, vencimiento, items, notas, anulada_motivo, pagos, historial } = factura;
     const item: DocumentoFacturacion = {
-      ...{ _id: factura._id, numero, periodo, fecha, vencimiento, notas, anulada_motivo, ...cuentasHoy(factura, company) },
+      _id: factura._id,
+      numero,
+      periodo,
+      fecha,
+      vencimiento,
+      notas,
+      anulada_motivo,
+      ...cuentasHoy(factura, company),
       items: items.map((linea) => ({
-        ...{ _id: linea._id, origen: linea.origen, descripcion: linea.descripcion },
-        ...{ cantidad: linea.cantidad, valor_unitario: linea.valor_unitario, total: totalDe(linea) },
+        _id: linea._id,
+        origen: linea.origen,
+        descripcion: linea.descripcion,
+        cantidad: linea.cantidad,
+        valor_unitario: linea.valor_unitario,
+        total: totalDe(linea),
       })),
-      ...{ pagos: [...pagos], historial: [...historial] },
+      pagos: [...pagos],
+      historial: [...historial],
     };
     return { item, cliente: { _id, nombre } };
   });
@@ -116,7 +130,13 @@ export const documentosArea: Area = ({ api, company, events }) => {
     const delMes = suyas.find((factura) => esDelMes(factura, periodo));
     if (delMes?.numero) return 'omitida';
     const factura = delMes ?? {
-      ...{ _id: newId(), cliente_id: cliente._id, periodo, items: [], quitadas: [], pagos: [], historial: [] },
+      _id: newId(),
+      cliente_id: cliente._id,
+      periodo,
+      items: [],
+      quitadas: [],
+      pagos: [],
+      historial: [],
     };
     const cargos = cargosFacturacion.filter(
       (cargo) =>
@@ -147,7 +167,10 @@ export const documentosArea: Area = ({ api, company, events }) => {
     const periodo = readMonth(body['periodo'], 'Mes');
     if (!periodo) throw refuse(422, 'Escoja el mes.', { code: 'month_missing' });
     const items = leerLineas(body['items']).map(({ descripcion, cantidad, valor_unitario }) => ({
-      ...{ _id: newId(), descripcion, cantidad, valor_unitario },
+      _id: newId(),
+      descripcion,
+      cantidad,
+      valor_unitario,
     }));
     if (!items.length) throw refuse(422, 'Escriba al menos un concepto.', { code: 'no_lines' });
     const { _id } = facturas.add({ cliente_id, periodo, manual: true, items, quitadas: [], pagos: [], historial: [] });
@@ -191,7 +214,10 @@ export const documentosArea: Area = ({ api, company, events }) => {
     const fecha = todayInColombia();
     const numero = tomarNumero(company);
     facturas.update(factura._id, {
-      ...{ numero, fecha, vencimiento: vencimientoDe(fecha, cliente, reglas.dias), emitida_con: { cliente, reglas } },
+      numero,
+      fecha,
+      vencimiento: vencimientoDe(fecha, cliente, reglas.dias),
+      emitida_con: { cliente, reglas },
       historial: [...factura.historial, { accion: 'emitida', at: new Date().toISOString(), por: nombreDe(user.employee) }],
     });
     changed();

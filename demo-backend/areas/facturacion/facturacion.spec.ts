@@ -29,7 +29,11 @@ const nuevo = async (more: object = {}): Promise<string> => {
 };
 const cargar = (cliente_id: string, more: object = {}) =>
   marcela.post('/facturacion/cargos', {
-    ...{ cliente_id, tipo: 'evento', fecha: `${PERIODO}-04`, cantidad: '1,5', valor_unitario: '200.000' },
+    cliente_id,
+    tipo: 'evento',
+    fecha: `${PERIODO}-04`,
+    cantidad: '1,5',
+    valor_unitario: '200.000',
     ...more,
   });
 const generar = (periodo = PERIODO) => marcela.post('/facturacion/generar', { periodo });

@@ -40,15 +40,21 @@ export const reglasArea: Area = ({ api, company, events }) => {
     }
     const datos = isRecord(empresa) ? empresa : {};
     guardar(company, {
-      ...{ tipo: text(body['tipo']), prefijo, consecutivo, modo: modo as ModoIva },
+      tipo: text(body['tipo']),
+      prefijo,
+      consecutivo,
+      modo: modo as ModoIva,
       dias: Math.trunc(readNumber(body['dias'], 'Plazo de pago', { max: 365 })),
       iva: readNumber(body['iva'], '% IVA', { max: 100 }),
       aiu: readOptional(body['aiu'], '% AIU', { max: 100 }) ?? 0,
       empresa: {
-        ...{ nombre: text(datos['nombre']), nit: text(datos['nit']) },
-        ...{ telefono: text(datos['telefono']), correo: text(datos['correo']) },
+        nombre: text(datos['nombre']),
+        nit: text(datos['nit']),
+        telefono: text(datos['telefono']),
+        correo: text(datos['correo']),
       },
-      ...{ pie: text(body['pie']), resolucion: text(body['resolucion']) },
+      pie: text(body['pie']),
+      resolucion: text(body['resolucion']),
     });
     events.emit('facturacion:changed');
     return { reglas: reglasDe(company) };

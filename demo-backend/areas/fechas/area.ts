@@ -59,8 +59,11 @@ export const area: Area = (demo) => {
     adjunto_nombre: one.adjuntos?.[0]?.nombre,
   });
   const pago = ({ adjuntos, dias, ...one }: VacacionPagada): Vacacion => ({
-    ...{ ...one, tipo: 'compensada', dias_habiles: dias },
-    ...{ adjunto_url: adjuntos?.[0]?.url, adjunto_nombre: adjuntos?.[0]?.nombre },
+    ...one,
+    tipo: 'compensada',
+    dias_habiles: dias,
+    adjunto_url: adjuntos?.[0]?.url,
+    adjunto_nombre: adjuntos?.[0]?.nombre,
   });
   api.get('/fechas/vacaciones/:id/historial', read, ({ params, user }) => {
     const { _id } = needEmpleado(params.id, user);
@@ -75,7 +78,10 @@ export const area: Area = (demo) => {
   const pagar = (body: Fields, user: SignedIn, comun: Pick<VacacionPagada, 'employee_id' | 'justificacion' | 'adjuntos'>): void => {
     const dias = readNumber(body['dias'], 'Días que se le pagan', { min: 0.5, max: 400 });
     const { _id } = vacacionesPagadas.add({
-      ...{ ...comun, estado: 'aprobada', origen: 'planificador', dias },
+      ...comun,
+      estado: 'aprobada',
+      origen: 'planificador',
+      dias,
       fecha_inicio: mediodia(needDia(body['fecha_inicio'], 'Indique el día del pago.')),
       valor_pagado: readOptional(body['valor_pagado'], 'Valor pagado'),
       created_by_nombre: nombreDe(user),
@@ -116,9 +122,19 @@ export const area: Area = (demo) => {
     }
     const ahora = new Date().toISOString();
     const { _id } = ausencias.add({
-      ...{ fuente: 'vacacion', employee_id, tipo: 'vacaciones', estado: 'aprobada', origen: 'planificador' },
-      ...{ fecha_inicio: mediodia(periodo.desde), fecha_fin: mediodia(periodo.hasta), descripcion: texto, adjuntos },
-      ...{ fecha_solicitud: ahora, registrado_por: nombreDe(user), revisada_por_nombre: nombreDe(user), revisada_en: ahora },
+      fuente: 'vacacion',
+      employee_id,
+      tipo: 'vacaciones',
+      estado: 'aprobada',
+      origen: 'planificador',
+      fecha_inicio: mediodia(periodo.desde),
+      fecha_fin: mediodia(periodo.hasta),
+      descripcion: texto,
+      adjuntos,
+      fecha_solicitud: ahora,
+      registrado_por: nombreDe(user),
+      revisada_por_nombre: nombreDe(user),
+      revisada_en: ahora,
     });
     anotar(company, user, employee_id, 'Vacaciones', `Se registraron sus vacaciones ${entre(periodo)}.`);
     avisarAusencias(demo, _id);
@@ -143,9 +159,19 @@ export const area: Area = (demo) => {
         continue;
       }
       ausencias.add({
-        ...{ fuente: 'vacacion', employee_id, tipo: 'vacaciones', estado: 'aprobada', origen: 'historico' },
-        ...{ fecha_inicio: mediodia(desde), fecha_fin: mediodia(hasta), dias, descripcion: nota },
-        ...{ fecha_solicitud: ahora, registrado_por: nombreDe(user), revisada_por_nombre: nombreDe(user), revisada_en: ahora },
+        fuente: 'vacacion',
+        employee_id,
+        tipo: 'vacaciones',
+        estado: 'aprobada',
+        origen: 'historico',
+        fecha_inicio: mediodia(desde),
+        fecha_fin: mediodia(hasta),
+        dias,
+        descripcion: nota,
+        fecha_solicitud: ahora,
+        registrado_por: nombreDe(user),
+        revisada_por_nombre: nombreDe(user),
+        revisada_en: ahora,
       });
       anotar(company, user, employee_id, 'Vacaciones', `Cargadas del archivo: ${dias} días ${entre({ desde, hasta })}.`);
     }

@@ -56,7 +56,10 @@ export function saldosDe(company: Company, empleados: readonly Empleado[]): Sald
     const tomados_desde_base = sum([...suyas.map((vacacion) => tomados(vacacion, desde)), compensados_desde_base]);
     const inicios = suyas.flatMap((vacacion) => periodoDe(vacacion)?.desde ?? []).filter((dia) => dia <= hoy);
     return {
-      ...{ _id, ...personaDe(company, _id), estado, fecha_ingreso },
+      _id,
+      ...personaDe(company, _id),
+      estado,
+      fecha_ingreso,
       dias_disponibles: centesimas((corte?.saldo ?? 0) + dias_acumulados - tomados_desde_base),
       ultima_vacacion: inicios.length ? `${inicios.sort().at(-1) ?? ''}T17:00:00.000Z` : null,
       corte_fecha: corte?.fecha ?? null,
@@ -65,7 +68,10 @@ export function saldosDe(company: Company, empleados: readonly Empleado[]): Sald
       corte_por_nombre: corte?.por_nombre ?? null,
       corte_en: corte?.en ?? null,
       causacion_desde: corte?.fecha ?? ingreso,
-      ...{ dias_servicio, dias_acumulados, tomados_desde_base, compensados_desde_base },
+      dias_servicio,
+      dias_acumulados,
+      tomados_desde_base,
+      compensados_desde_base,
       dias_tomados: sum([...suyas.map(diasDe), ...pagos.map(({ dias }) => dias)]),
     };
   });

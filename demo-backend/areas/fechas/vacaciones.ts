@@ -42,8 +42,12 @@ export function aprobarVacaciones(demo: Demo, user: SignedIn, solicitud: Ausenci
   if (cargada && cargada.fuente !== 'vacacion') throw yaRegistradas(periodoDe(cargada));
   const { fecha_inicio, fecha_fin, dias } = cargada ?? { fecha_inicio: mediodia(periodo.desde), fecha_fin: mediodia(periodo.hasta) };
   ausencias.update(solicitud._id, {
-    ...{ estado: 'aprobada', fecha_inicio, fecha_fin, dias },
-    ...{ revisada_por_nombre: nombreDe(user), revisada_en: new Date().toISOString() },
+    estado: 'aprobada',
+    fecha_inicio,
+    fecha_fin,
+    dias,
+    revisada_por_nombre: nombreDe(user),
+    revisada_en: new Date().toISOString(),
     descripcion: solicitud.descripcion ?? cargada?.descripcion,
     adjuntos: [...(cargada?.adjuntos ?? []), ...(solicitud.adjuntos ?? [])],
   });

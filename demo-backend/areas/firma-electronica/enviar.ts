@@ -48,11 +48,20 @@ export async function enviarAFirma(demo: Demo, envio: EnvioAFirma): Promise<Resu
   const firma: FirmaGuardada = {
     _id: newId(),
     employee_id: empleado._id,
-    ...{ empleado: nombrePropio(empleado), cedula: empleado.cedula, cargo: cargoDe(company, empleado) },
+    empleado: nombrePropio(empleado),
+    cedula: empleado.cedula,
+    cargo: cargoDe(company, empleado),
     correo: correo || (empleado.email ?? ''),
     documentos: envio.documentos.map(({ tipo, nombre, url }) => ({ _id: newId(), tipo, nombre, url, leido: false })),
-    ...{ estado: 'pendiente', created_at: new Date().toISOString(), creado_por: envio.creado_por, origen: envio.origen },
-    ...{ expira: '', codigo: `${newCode(4)}-${newCode(4)}`, token: '', tokens_viejos: [], codigos: {} },
+    estado: 'pendiente',
+    created_at: new Date().toISOString(),
+    creado_por: envio.creado_por,
+    origen: envio.origen,
+    expira: '',
+    codigo: `${newCode(4)}-${newCode(4)}`,
+    token: '',
+    tokens_viejos: [],
+    codigos: {},
   };
   company.firmas.put(firma);
   const resultado = darEnlace(demo, firma, envio.enviar_correo ?? true);

@@ -45,14 +45,25 @@ export function firmaPublicaRoutes(demo: Demo): void {
     const { empleado: nombre, cedula, cargo, correo, firmado_at, codigo } = firma;
     const estado = estadoFirma(firma);
     return {
-      ...{ empresa, nit, empleado: { nombre, cedula, cargo }, estado, firmado_at, codigo_verificacion: codigo },
-      ...{ correo, codigo_por_correo: !!correo },
+      empresa,
+      nit,
+      empleado: { nombre, cedula, cargo },
+      estado,
+      firmado_at,
+      codigo_verificacion: codigo,
+      correo,
+      codigo_por_correo: !!correo,
       // What a link shows ends with the link.
       documentos:
         estado === 'vencido'
           ? []
           : firma.documentos.map(({ _id, nombre, url, leido, firmado_url, constancia_url }) => ({
-              ...{ id: _id, nombre, url, leido, firmado_url, constancia_url },
+              id: _id,
+              nombre,
+              url,
+              leido,
+              firmado_url,
+              constancia_url,
             })),
     };
   });
@@ -103,7 +114,14 @@ export function firmaPublicaRoutes(demo: Demo): void {
     const { empresa, nit } = configFirma.need(CONFIG_FIRMA);
     const { empleado: firmante, cedula, firmado_at, metodo, documentos } = firma;
     return {
-      ...{ valido: true, estado: estadoFirma(firma), empresa, nit, firmante, cedula, firmado_at, metodo },
+      valido: true,
+      estado: estadoFirma(firma),
+      empresa,
+      nit,
+      firmante,
+      cedula,
+      firmado_at,
+      metodo,
       documentos: documentos.map(({ nombre, url, firmado_url }) => ({
         nombre,
         huella_original: huellaDe(demo, url),

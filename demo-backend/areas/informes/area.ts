@@ -63,10 +63,17 @@ export const area: Area = ({ api, company }) => {
         {
           empleado_id: empleado._id,
           empleado_nombre: `${empleado.nombres} ${empleado.apellidos}`,
-          ...{ empleado_cedula: empleado.cedula, empleado_edad: edad, empleado_cargo: cargo, empleado_email: empleado.email },
-          ...{ empleado_celular: empleado.celular, empleado_cc: centro, empleado_fecha_ingreso: empleado.fecha_ingreso },
-          ...{ hijo_nombre: hijo.nombre ?? hijo.nombres, hijo_genero: hijo.genero },
-          ...{ hijo_edad: ageFromBirth(hijo.fecha_nacimiento), hijo_fecha_nacimiento: hijo.fecha_nacimiento },
+          empleado_cedula: empleado.cedula,
+          empleado_edad: edad,
+          empleado_cargo: cargo,
+          empleado_email: empleado.email,
+          empleado_celular: empleado.celular,
+          empleado_cc: centro,
+          empleado_fecha_ingreso: empleado.fecha_ingreso,
+          hijo_nombre: hijo.nombre ?? hijo.nombres,
+          hijo_genero: hijo.genero,
+          hijo_edad: ageFromBirth(hijo.fecha_nacimiento),
+          hijo_fecha_nacimiento: hijo.fecha_nacimiento,
         },
       ];
     });

@@ -62,7 +62,10 @@ export const busquedaArea: Area = (demo) => {
   collectionRoutes<PerfilBusqueda>(demo, {
     path: '/licitaciones/perfiles',
     records: perfilesBusqueda,
-    ...{ read: 'licitaciones.config', write: 'licitaciones.config', sort: 'nombre', events: ['licitaciones:changed'] },
+    read: 'licitaciones.config',
+    write: 'licitaciones.config',
+    sort: 'nombre',
+    events: ['licitaciones:changed'],
     check: (next) => {
       if (!text(next.nombre)) throw refuse(422, 'Escriba el nombre del perfil.', { code: 'name_missing' });
       const [cuantia_min, cuantia_max] = [

@@ -118,7 +118,8 @@ it('imports a need once, and leaves what the team has noted on it', async () => 
   };
   const importar = async (...filas: object[]) => (await marcela.post('/plan-anual/importar', { filas })).body;
   expect(await importar(fila, { ...fila, descripcion: 'Aseo', valor_estimado: 'mucho' })).toEqual({
-    ...{ creados: 1, errores: ['Fila 2: Valor estimado: «mucho» no es un número.'] },
+    creados: 1,
+    errores: ['Fila 2: Valor estimado: «mucho» no es un número.'],
   });
   const [creado] = (await marcela.get('/plan-anual?vigencia=2031')).body.items;
   await marcela.put(`/plan-anual/${creado._id}`, { ...creado, estado: 'preparando', notas: 'Llamar en enero' });

@@ -9,7 +9,8 @@ import { configDe, nitsPropios } from './busqueda';
 
 const nombreDe = (nit: string): string => PROVEEDORES[nit] ?? `NIT ${nit}`;
 const cuenta = (contratos: readonly ContratoPublico[]): { contratos: number; valor: number } => ({
-  ...{ contratos: contratos.length, valor: sum(contratos, ({ valor }) => valor) },
+  contratos: contratos.length,
+  valor: sum(contratos, ({ valor }) => valor),
 });
 
 /** The contracts by something of them, the greatest value first. */
@@ -52,7 +53,9 @@ export const mercadoArea: Area = ({ api, company }) => {
       meses: Number(configDe(company).contratos_meses ?? 36),
       departamentos: [...new Set(todos.map(({ departamento }) => departamento))].sort((a, b) => a.localeCompare(b, 'es')),
       totales: {
-        ...{ contratos: cuantos, valor, proveedores: proveedores.length },
+        contratos: cuantos,
+        valor,
+        proveedores: proveedores.length,
         participacion_propia: propios.length && valor ? Math.round((nuestro * 1000) / valor) / 10 : null,
       },
       vencer_dias: vencerDias(),
@@ -60,12 +63,22 @@ export const mercadoArea: Area = ({ api, company }) => {
         .filter(pronto)
         .sort(porFin)
         .map(({ entidad, nit_entidad, departamento, ciudad, nit_proveedor, valor: suyo, fecha_fin, url }) => ({
-          ...{ entidad, k_ent: nit_entidad, departamento, ciudad, proveedor: nombreDe(nit_proveedor), k_prov: nit_proveedor },
-          ...{ valor: suyo, fecha_fin, url },
+          entidad,
+          k_ent: nit_entidad,
+          departamento,
+          ciudad,
+          proveedor: nombreDe(nit_proveedor),
+          k_prov: nit_proveedor,
+          valor: suyo,
+          fecha_fin,
+          url,
         })),
       competidores: proveedores
         .map(([nit, suyos]) => ({
-          ...{ proveedor: nombreDe(nit), nit, propio: propios.includes(nit), ...cuenta(suyos) },
+          proveedor: nombreDe(nit),
+          nit,
+          propio: propios.includes(nit),
+          ...cuenta(suyos),
           entidades: new Set(suyos.map(({ nit_entidad }) => nit_entidad)).size,
           ultimo: ultimo(suyos)?.fecha_firma,
         }))
@@ -74,8 +87,12 @@ export const mercadoArea: Area = ({ api, company }) => {
         .map(([nit, suyos]) => {
           const [uno, reciente] = [suyos[0], ultimo(suyos)];
           return {
-            ...{ entidad: uno?.entidad ?? '', nit, departamento: uno?.departamento, ...cuenta(suyos) },
-            ...{ ultimo_proveedor: reciente && nombreDe(reciente.nit_proveedor), fin: reciente?.fecha_fin },
+            entidad: uno?.entidad ?? '',
+            nit,
+            departamento: uno?.departamento,
+            ...cuenta(suyos),
+            ultimo_proveedor: reciente && nombreDe(reciente.nit_proveedor),
+            fin: reciente?.fecha_fin,
           };
         })
         .sort((a, b) => b.valor - a.valor),
@@ -94,7 +111,9 @@ export const mercadoArea: Area = ({ api, company }) => {
       (otro) => otro,
     );
     return {
-      ...{ nombre: nombreDe(nit), nit, propio: esPropio(nit) },
+      nombre: nombreDe(nit),
+      nit,
+      propio: esPropio(nit),
       totales: { ...cuenta(contratos), vigentes: contratos.filter(vigente).length },
       participaciones: { total: procesos.length, ganadas: procesos.filter(({ ganador }) => ganador === nit).length },
       frente_a_nosotros: juntos.length
@@ -134,15 +153,20 @@ export const mercadoArea: Area = ({ api, company }) => {
     const promedio = sum(cerrados, ({ proponentes }) => proponentes.length) / cerrados.length;
     const contratistas = repartir(contratos, 'nit', ({ nit_proveedor }) => nit_proveedor);
     return {
-      ...{ nombre, nit, departamento: contratos[0]?.departamento ?? procesos[0]?.departamento },
+      nombre,
+      nit,
+      departamento: contratos[0]?.departamento ?? procesos[0]?.departamento,
       totales: { ...cuenta(contratos), contratistas: contratistas.length },
       competencia: { promedio: cerrados.length ? Math.round(promedio * 10) / 10 : null },
       vigentes: contratos
         .filter(vigente)
         .sort(porFin)
         .map((uno) => ({
-          ...{ k_prov: uno.nit_proveedor, proveedor: nombreDe(uno.nit_proveedor), fecha_fin: uno.fecha_fin },
-          ...{ pronto: pronto(uno), valor: uno.valor },
+          k_prov: uno.nit_proveedor,
+          proveedor: nombreDe(uno.nit_proveedor),
+          fecha_fin: uno.fecha_fin,
+          pronto: pronto(uno),
+          valor: uno.valor,
         })),
       contratistas: contratistas.map((uno) => ({ ...uno, proveedor: nombreDe(uno.nit), propio: propios.includes(uno.nit) })),
       por_anio: porAnio(contratos),
@@ -151,7 +175,13 @@ export const mercadoArea: Area = ({ api, company }) => {
         .sort((a, b) => b.publicada.localeCompare(a.publicada))
         .slice(0, 8)
         .map(({ _id, nombre: objeto, modalidad, publicada, proponentes, adjudicatario, precio_base }) => ({
-          ...{ _id, nombre: objeto, modalidad, fecha_publicacion: publicada, proponentes: proponentes.length, adjudicatario, precio_base },
+          _id,
+          nombre: objeto,
+          modalidad,
+          fecha_publicacion: publicada,
+          proponentes: proponentes.length,
+          adjudicatario,
+          precio_base,
         })),
     };
   });

@@ -31,12 +31,28 @@ const TEXTOS = ['nombre', 'entidad', 'nit_entidad', 'referencia', 'id_proceso', 
 
 /** A tender as the console gets it: what belongs to the backend stays here. */
 const sinGestion = (una: LicitacionGuardada): Omit<Licitacion, 'gestion'> => ({
-  ...{ _id: una._id, nombre: una.nombre, referencia: una.referencia, id_proceso: una.id_proceso, fuente: una.fuente },
-  ...{ entidad: una.entidad, nit_entidad: una.nit_entidad, departamento: una.departamento, ciudad: una.ciudad },
-  ...{ modalidad: una.modalidad, tipo_contrato: una.tipo_contrato, duracion: una.duracion, descripcion: una.descripcion },
-  ...{ precio_base: una.precio_base, fecha_cierre: una.fecha_cierre, url: una.url, no_leida: !una.leida },
-  ...{ adjudicado: una.adjudicado, adjudicatario: una.adjudicatario, valor_adjudicado: una.valor_adjudicado },
-  ...{ nota: una.nota, documentos: una.documentos },
+  _id: una._id,
+  nombre: una.nombre,
+  referencia: una.referencia,
+  id_proceso: una.id_proceso,
+  fuente: una.fuente,
+  entidad: una.entidad,
+  nit_entidad: una.nit_entidad,
+  departamento: una.departamento,
+  ciudad: una.ciudad,
+  modalidad: una.modalidad,
+  tipo_contrato: una.tipo_contrato,
+  duracion: una.duracion,
+  descripcion: una.descripcion,
+  precio_base: una.precio_base,
+  fecha_cierre: una.fecha_cierre,
+  url: una.url,
+  no_leida: !una.leida,
+  adjudicado: una.adjudicado,
+  adjudicatario: una.adjudicatario,
+  valor_adjudicado: una.valor_adjudicado,
+  nota: una.nota,
+  documentos: una.documentos,
 });
 
 const enGestion = ({ seguimiento }: LicitacionGuardada): boolean =>
@@ -50,7 +66,11 @@ export function porCerrar({ licitaciones }: Company): ResumenGerente['licitacion
       .filter((una) => !una.oculta && enGestion(una) && abierta(una) && Date.parse(una.fecha_cierre ?? '') <= hasta)
       .sort(orden)
       .map(({ fecha_cierre, entidad, nombre, seguimiento, precio_base }) => ({
-        ...{ cierre: fecha_cierre, entidad, nombre, estado: seguimiento?.estado, valor: precio_base },
+        cierre: fecha_cierre,
+        entidad,
+        nombre,
+        estado: seguimiento?.estado,
+        valor: precio_base,
       })),
   };
 }
@@ -79,7 +99,8 @@ export const procesosArea: Area = ({ api, company, events, timers }) => {
     const items = halladas.slice(pagina * POR_PAGINA, (pagina + 1) * POR_PAGINA);
     return {
       items: items.map((una): Licitacion => ({ ...sinGestion(una), gestion: una.seguimiento?.estado })),
-      ...{ total: halladas.length, estados: ESTADOS_GESTION },
+      total: halladas.length,
+      estados: ESTADOS_GESTION,
     };
   });
 
@@ -92,9 +113,11 @@ export const procesosArea: Area = ({ api, company, events, timers }) => {
     const modalidades = [...new Set(todas.flatMap(({ modalidad }) => modalidad || []))].sort();
     return {
       kpis: {
-        ...{ abiertas: todas.filter(sigueAbierta).length, no_leidas: todas.filter(({ leida }) => !leida).length },
+        abiertas: todas.filter(sigueAbierta).length,
+        no_leidas: todas.filter(({ leida }) => !leida).length,
         cierran_7d: todas.filter((una) => abierta(una) && !abierta(una, Date.now() + 7 * DIA_MS)).length,
-        ...{ en_gestion: todas.filter(enGestion).length, presentadas: en('presentada').length },
+        en_gestion: todas.filter(enGestion).length,
+        presentadas: en('presentada').length,
         ganadas_anio: en('ganada').filter(({ seguimiento }) => monthInColombia(Date.parse(seguimiento?.desde ?? '')).startsWith(anio))
           .length,
         tasa_exito: decididas ? Math.round((ganadas * 100) / decididas) : null,
@@ -111,11 +134,23 @@ export const procesosArea: Area = ({ api, company, events, timers }) => {
     if (cierre && Number.isNaN(Date.parse(cierre))) throw refuse(422, 'La fecha de cierre no es válida.', { code: 'bad_date' });
     const ahora = new Date().toISOString();
     const { _id } = licitaciones.add({
-      ...{ fuente: 'manual', nombre, entidad: text(body['entidad']), referencia: text(body['referencia']) },
-      ...{ departamento: text(body['departamento']), ciudad: text(body['ciudad']), modalidad: text(body['modalidad']) },
-      ...{ url: text(body['url']), descripcion: text(body['descripcion']), fecha_cierre: cierre || null },
-      ...{ precio_base: readOptional(body['precio_base'], 'Presupuesto'), publicada: ahora, leida: true, tareas: [], carpetas: [] },
-      ...{ eventos: [{ texto: 'Se creó a mano', at: ahora, por: nombreDe(user.employee) }], proponentes: [] },
+      fuente: 'manual',
+      nombre,
+      entidad: text(body['entidad']),
+      referencia: text(body['referencia']),
+      departamento: text(body['departamento']),
+      ciudad: text(body['ciudad']),
+      modalidad: text(body['modalidad']),
+      url: text(body['url']),
+      descripcion: text(body['descripcion']),
+      fecha_cierre: cierre || null,
+      precio_base: readOptional(body['precio_base'], 'Presupuesto'),
+      publicada: ahora,
+      leida: true,
+      tareas: [],
+      carpetas: [],
+      eventos: [{ texto: 'Se creó a mano', at: ahora, por: nombreDe(user.employee) }],
+      proponentes: [],
     });
     changed();
     return { id: _id };
@@ -257,8 +292,10 @@ export const procesosArea: Area = ({ api, company, events, timers }) => {
     const documentos = una.documentos ?? [];
     const nombres = ['Pliego de condiciones', 'Anexo técnico', 'Matriz de riesgos', 'Adenda 1'].slice(documentos.length);
     const nuevos = nombres.slice(0, documentos.length ? 1 : 3).map((nombre, index) => ({
-      ...{ id_documento: `${una.id_proceso ?? una._id}-${documentos.length + index + 1}`, nombre: `${nombre}.pdf` },
-      ...{ fecha_carga: new Date().toISOString(), url: `${una.url ?? ''}/documentos/${documentos.length + index + 1}` },
+      id_documento: `${una.id_proceso ?? una._id}-${documentos.length + index + 1}`,
+      nombre: `${nombre}.pdf`,
+      fecha_carga: new Date().toISOString(),
+      url: `${una.url ?? ''}/documentos/${documentos.length + index + 1}`,
     }));
     const texto = nuevos.length
       ? `SECOP II: ${nuevos.length === 1 ? '1 documento nuevo' : `${nuevos.length} documentos nuevos`}`
@@ -279,7 +316,10 @@ export const procesosArea: Area = ({ api, company, events, timers }) => {
     return {
       competencia: cuantos > 5 ? 'alta' : cuantos > 2 ? 'media' : 'baja',
       items: una.proponentes.map((nit) => ({
-        ...{ proveedor: PROVEEDORES[nit], nit, gano: nit === una.ganador, propio: propios.includes(nit) },
+        proveedor: PROVEEDORES[nit],
+        nit,
+        gano: nit === una.ganador,
+        propio: propios.includes(nit),
         contratos: contratosPublicos.filter(({ nit_proveedor }) => nit_proveedor === nit).length,
         participaciones: licitaciones.filter(({ proponentes }) => proponentes.includes(nit)).length,
       })),

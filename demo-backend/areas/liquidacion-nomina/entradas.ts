@@ -94,7 +94,9 @@ export function entradasRoutes({ api, company }: Demo): void {
     const { _id, salario, arl_nivel, cargo_id, cargo_texto, ...empleado } = empleados.need(params.id);
     return {
       empleado: {
-        ...{ nombre: capitalizePersonName(fullNameOf(empleado)), salario, arl_nivel },
+        nombre: capitalizePersonName(fullNameOf(empleado)),
+        salario,
+        arl_nivel,
         cargo_texto: cargos.get(idOf(cargo_id) ?? '')?.nombre ?? cargo_texto,
       },
       comp: compensaciones.get(_id),

@@ -79,8 +79,12 @@ it('loan, bonus and sick leave go in; closing takes the instalment that the pays
   await rrhh.post('/liquidacion/novedades', { employee_id: id, periodo: '2026-12', concepto: 'Bono', clase: 'devengo', valor: 50_000 });
   // From the last two days of November to the evening of the first of December.
   demo.world.company.ausencias.add({
-    ...{ employee_id: id, tipo: 'incapacidad', subtipo: 'accidente_laboral', estado: 'aprobada' },
-    ...{ fecha_inicio: '2026-11-29T17:00:00.000Z', fecha_fin: '2026-12-02T01:00:00.000Z' },
+    employee_id: id,
+    tipo: 'incapacidad',
+    subtipo: 'accidente_laboral',
+    estado: 'aprobada',
+    fecha_inicio: '2026-11-29T17:00:00.000Z',
+    fecha_fin: '2026-12-02T01:00:00.000Z',
   });
   await paso('2026-11', 'liquidar');
   expect((await persona('2026-11', id)).dias).toMatchObject({ vigentes: 30, incapacidad: 2, trabajados: 28 });

@@ -67,8 +67,11 @@ function margen(company: Company, periodo: string): MargenMes {
         puesto: capitalizeUnitName(company.unidades.get(un)?.nombre ?? '—'),
         cliente: entra?.cliente ?? '',
         fuente: entra?.fuente ?? '',
-        ...{ ingreso, costo_personal, personas: costos.get(un)?.personas ?? 0 },
-        ...{ margen: ingreso - costo_personal, margen_pct: pct(ingreso - costo_personal, ingreso) },
+        ingreso,
+        costo_personal,
+        personas: costos.get(un)?.personas ?? 0,
+        margen: ingreso - costo_personal,
+        margen_pct: pct(ingreso - costo_personal, ingreso),
       };
     })
     // First what loses money, and last what nobody pays for.

@@ -76,7 +76,10 @@ export function mesRoutes(demo: Demo): void {
     const items = liquidarMes(company, periodo);
     const texto = `${antes ? 'Volvió a liquidar' : 'Liquidó'} el mes: ${counted(items.length, 'persona', 'personas')}.`;
     mesesLiquidados.put({
-      ...{ _id: periodo, estado: 'liquidado', items, cobros: [] },
+      _id: periodo,
+      estado: 'liquidado',
+      items,
+      cobros: [],
       historial: [entrada(nombreDe(user.employee), texto), ...(antes?.historial ?? [])],
     });
     return { personas: items.length };

@@ -76,7 +76,11 @@ export const area: Area = ({ api, company }) => {
       novedades: () => novedades.all().map(deCaso),
       sos: () =>
         alertas.all().map(({ un_id, fecha, gps, tipo_emergencia, notas }) => ({
-          ...{ un_id, fecha, gps, tipo: `Alerta ${tipo_emergencia?.replace(/_/g, ' ') ?? ''}`.trim(), descripcion: notas },
+          un_id,
+          fecha,
+          gps,
+          tipo: `Alerta ${tipo_emergencia?.replace(/_/g, ' ') ?? ''}`.trim(),
+          descripcion: notas,
         })),
     };
 

@@ -58,8 +58,15 @@ export function revisarMedio(company: Company, sent: MedioGuardado): MedioGuarda
 
 /** Whatever the body leaves out. */
 export const medioNuevo = (): MedioGuardado => ({
-  ...{ _id: newId(), un_id: '', sistema: '', tipo_elemento: '', propiedad: 'propio', estado: 'operativo' },
-  ...{ mantenimiento_intervalo_dias: 0, fotos: [], created_at: new Date().toISOString() },
+  _id: newId(),
+  un_id: '',
+  sistema: '',
+  tipo_elemento: '',
+  propiedad: 'propio',
+  estado: 'operativo',
+  mantenimiento_intervalo_dias: 0,
+  fotos: [],
+  created_at: new Date().toISOString(),
 });
 
 /** As everybody reads it: with its site, its element's name and its cycle of today. */

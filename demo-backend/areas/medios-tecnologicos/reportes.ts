@@ -85,8 +85,13 @@ export function reportesRoutes({ api, company, control, fotos }: Demo): void {
     };
     return {
       item: reportes.add({
-        ...{ un_id: medio.un_id, fecha: new Date().toISOString(), items: [item], observaciones: '', estado: 'pendiente' },
-        ...{ supervisor_employee_id: quien?._id, supervisor_nombre: capitalizePersonName(fullNameOf(quien)) },
+        un_id: medio.un_id,
+        fecha: new Date().toISOString(),
+        items: [item],
+        observaciones: '',
+        estado: 'pendiente',
+        supervisor_employee_id: quien?._id,
+        supervisor_nombre: capitalizePersonName(fullNameOf(quien)),
       }),
     };
   });

@@ -44,8 +44,11 @@ export function tecnicoDe({ empleados }: Company, body: Fields): TecnicoMedio {
     return { tecnico_tipo: 'interno', tecnico_employee_id: null, tecnico_nombre: '', tecnico_doc_tipo: null, tecnico_doc_numero: '' };
   const { _id, cedula } = persona;
   return {
-    ...{ tecnico_tipo: 'interno', tecnico_employee_id: _id, tecnico_nombre: capitalizePersonName(fullNameOf(persona)) },
-    ...{ tecnico_doc_tipo: 'CC', tecnico_doc_numero: cedula },
+    tecnico_tipo: 'interno',
+    tecnico_employee_id: _id,
+    tecnico_nombre: capitalizePersonName(fullNameOf(persona)),
+    tecnico_doc_tipo: 'CC',
+    tecnico_doc_numero: cedula,
   };
 }
 
@@ -95,7 +98,10 @@ export function abrirRequerimiento(
   const estado = data.fecha_programada ? 'programado' : 'pendiente';
   const en = new Date().toISOString();
   return requerimientosMedios.put({
-    ...{ fecha_solicitud: en, lineas: [], fotos: [], acta_url: null },
+    fecha_solicitud: en,
+    lineas: [],
+    fotos: [],
+    acta_url: null,
     ...data,
     _id: newId(),
     consecutivo: `MT-${String(ultimo + 1).padStart(5, '0')}`,

@@ -121,7 +121,8 @@ export const area: Area = ({ api, company: { lotesNomina, registrosNomina, emple
         ...(index && { pageBreak: 'before' as const }),
         stack: [
           ...pdfTitle('Desprendible de pago', [lote.periodo_label, periodoDeNomina(lote, ' al ')].filter(Boolean).join(' · '), {
-            ...{ nombre: capitalizeUnitName(lote.empresa_nombre), nit: lote.empresa_nit },
+            nombre: capitalizeUnitName(lote.empresa_nombre),
+            nit: lote.empresa_nit,
           }),
           pdfFacts([
             ['Nombre', capitalizePersonName(registro.nombre)],

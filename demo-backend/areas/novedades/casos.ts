@@ -34,7 +34,10 @@ export const nombreDe = ({ employee }: SignedIn): string => `${employee.nombres}
 const cuenta = (casos: readonly Caso[]) => {
   const en = (estado: EstadoCaso): number => casos.filter((caso) => caso.estado === estado).length;
   return {
-    ...{ abiertas: en('abierta'), atendidas: en('atendida'), cerradas: en('cerrada'), total: casos.length },
+    abiertas: en('abierta'),
+    atendidas: en('atendida'),
+    cerradas: en('cerrada'),
+    total: casos.length,
     graves_abiertas: casos.filter(graveSinAtender).length,
   };
 };

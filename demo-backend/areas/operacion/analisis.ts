@@ -60,7 +60,9 @@ export function analisisRoutes({ api, company }: Demo): void {
         abiertas: nuevas.filter(({ estado }) => estado !== 'cerrada').length,
         por_tipo: contar(nuevas, ({ tipo }) => tipo ?? 'Sin tipo'),
         por_puesto: porPuesto.map(({ nombre: un_id, n }) => ({
-          ...{ un_id, nombre: nombres.get(un_id) ?? 'Sin puesto', n },
+          un_id,
+          nombre: nombres.get(un_id) ?? 'Sin puesto',
+          n,
           graves: nuevas.filter((one) => esGrave(one) && (idOf(one.un_id) ?? '') === un_id).length,
         })),
         por_dia_semana: DIAS.map((nombre, dia) => ({ nombre, n: semana.filter((one) => one === dia).length })),
@@ -100,7 +102,13 @@ export function analisisRoutes({ api, company }: Demo): void {
       const pct_rondas = esperadas ? porcentaje(suyas.length, esperadas) : null;
       return [
         {
-          ...{ un_id: _id, nombre, plan, rondas: suyas.length, esperadas, pct_rondas, nunca },
+          un_id: _id,
+          nombre,
+          plan,
+          rondas: suyas.length,
+          esperadas,
+          pct_rondas,
+          nunca,
           alerta: pct_rondas !== null && pct_rondas < 70,
           completas: suyas.filter(({ estado }) => estado === 'completada').length,
           dias_sin_ronda: dias - new Set(suyas.map(({ fecha_inicio }) => reloj(fecha_inicio).toISOString().slice(0, 10))).size,

@@ -96,7 +96,11 @@ function anotarEnOrigen({ company, events }: Pick<Demo, 'company' | 'events'>, {
 }
 
 const entrada = (tipo: string, por: string, texto: string, adjuntos: string[] = []): AccionCaso => ({
-  ...{ _id: newId(), tipo, at: new Date().toISOString(), por, texto },
+  _id: newId(),
+  tipo,
+  at: new Date().toISOString(),
+  por,
+  texto,
   ...(adjuntos.length ? { adjuntos } : {}),
 });
 

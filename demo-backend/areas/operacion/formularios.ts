@@ -62,7 +62,12 @@ function leerFormulario(body: Fields, stored?: FormularioGuardado): Omit<Formula
     return { clave, etiqueta, tipo: tipo as CampoFormulario['tipo'], requerido: campo['requerido'] === true, alerta_si, opciones };
   });
   return {
-    ...{ nombre, aplica, un_ids, veces, claves, campos: leidos },
+    nombre,
+    aplica,
+    un_ids,
+    veces,
+    claves,
+    campos: leidos,
     descripcion: textOf(body['descripcion']).trim(),
     categoria: textOf(body['categoria']).trim() || null,
     periodicidad: periodicidad as FormularioOperacion['periodicidad'],
@@ -96,7 +101,9 @@ export function formularioRoutes(demo: Demo): void {
         const veces = formulario.veces ?? 1;
         const answers = respuestasOperacion.filter((one) => one.formulario_id === formulario._id && since('at')(one, desde));
         const puestos = puestosDe(formulario).map(({ _id, nombre }) => ({
-          ...{ un_id: _id, nombre, hechas: answers.filter(({ un_id }) => un_id === _id).length },
+          un_id: _id,
+          nombre,
+          hechas: answers.filter(({ un_id }) => un_id === _id).length,
         }));
         const faltan = puestos.filter(({ hechas }) => hechas < veces);
         const { _id: formulario_id, nombre } = formulario;
@@ -131,15 +138,22 @@ export function formularioRoutes(demo: Demo): void {
         ? abrirCaso(
             demo,
             {
-              ...{ origen: 'formulario', origen_id: respuesta._id, un_id: puesto._id, categoria: formulario.categoria },
-              ...{ titulo: `Hallazgos en ${formulario.nombre}`, descripcion: alertas.join('\n') },
+              origen: 'formulario',
+              origen_id: respuesta._id,
+              un_id: puesto._id,
+              categoria: formulario.categoria,
+              titulo: `Hallazgos en ${formulario.nombre}`,
+              descripcion: alertas.join('\n'),
             },
             respuesta.autor,
           )
         : null;
     respuestasOperacion.put({
       ...respuesta,
-      ...{ formulario_id: formulario._id, formulario_nombre: formulario.nombre, un_id: puesto._id, un_nombre: puesto.nombre },
+      formulario_id: formulario._id,
+      formulario_nombre: formulario.nombre,
+      un_id: puesto._id,
+      un_nombre: puesto.nombre,
       ...(caso ? { caso_id: caso._id } : {}),
     });
     return { alertas, ...(caso ? { caso_id: caso._id } : {}) };

@@ -12,7 +12,9 @@ export function reportActions(demo: Demo): void {
   const { control, company, events, fotos } = demo;
   const { empleados, unidades } = company;
   const comun = ({ descripcion, empleado, un, foto }: Fields): Omit<Novedad & Incidencia, '_id'> => ({
-    ...{ fecha: new Date().toISOString(), estado: 'abierta', descripcion: textOf(descripcion) || 'Cerradura forzada en la entrada.' },
+    fecha: new Date().toISOString(),
+    estado: 'abierta',
+    descripcion: textOf(descripcion) || 'Cerradura forzada en la entrada.',
     un_id: unidades.find(({ codigo, estado }) => (un ? codigo === textOf(un) : estado === 'activa'))?._id,
     reportante_employee_id: empleados.find((one) => (empleado ? one.cedula === textOf(empleado) : !!one.accesos_apps?.vl_rondero))?._id,
     ...(foto ? { fotos: fotos.novedad.slice(0, 1) } : {}),

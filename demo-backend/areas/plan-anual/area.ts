@@ -30,7 +30,8 @@ export const area: Area = (demo) => {
     if (mes && !/^\d{4}-(0[1-9]|1[0-2])$/.test(mes)) throw refuse(422, 'El mes estimado no es válido.', { code: 'bad_month' });
     return {
       ...next,
-      ...{ vigencia: readNumber(next.vigencia, 'Vigencia', { min: 2000, max: 2100 }), mes_estimado: mes },
+      vigencia: readNumber(next.vigencia, 'Vigencia', { min: 2000, max: 2100 }),
+      mes_estimado: mes,
       valor_estimado: readOptional(next.valor_estimado, 'Valor estimado'),
       estado: next.estado && Object.hasOwn(ESTADOS_PLAN, next.estado) ? next.estado : 'vigilando',
     };
@@ -58,7 +59,9 @@ export const area: Area = (demo) => {
     records: planAnual,
     search: ['entidad', 'nit', 'descripcion'],
     sort: 'mes_estimado',
-    ...{ read: 'licitaciones.read', write: 'licitaciones.update', events: ['licitaciones:changed'] },
+    read: 'licitaciones.read',
+    write: 'licitaciones.update',
+    events: ['licitaciones:changed'],
     computed: { proximo, posibles },
     check: revisar,
   });
@@ -70,9 +73,16 @@ export const area: Area = (demo) => {
     for (const [index, fila] of filas.entries()) {
       try {
         const registro = revisar({
-          ...{ _id: newId(), vigencia: Number(fila['vigencia']), entidad: palabra(fila['entidad']), nit: palabra(fila['nit']) },
-          ...{ descripcion: palabra(fila['descripcion']), unspsc: palabra(fila['unspsc']), mes_estimado: palabra(fila['mes_estimado']) },
-          ...{ duracion: palabra(fila['duracion']), modalidad: palabra(fila['modalidad']), contacto: palabra(fila['contacto']) },
+          _id: newId(),
+          vigencia: Number(fila['vigencia']),
+          entidad: palabra(fila['entidad']),
+          nit: palabra(fila['nit']),
+          descripcion: palabra(fila['descripcion']),
+          unspsc: palabra(fila['unspsc']),
+          mes_estimado: palabra(fila['mes_estimado']),
+          duracion: palabra(fila['duracion']),
+          modalidad: palabra(fila['modalidad']),
+          contacto: palabra(fila['contacto']),
           valor_estimado: fila['valor_estimado'] as number | string | null,
         });
         if (!leidas.has(exacta(registro))) leidas.set(exacta(registro), registro);

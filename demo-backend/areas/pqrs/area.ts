@@ -28,6 +28,9 @@ const bare = (documento: string): string => documento.replace(/[\s.]/g, '').toUp
 const isPast = (instant: string | null | undefined): boolean => !!instant && Date.parse(instant) < Date.now();
 const labelIn = (words: Readonly<Record<string, string>>, key: string): string => words[key] ?? key;
 
+/** What no answer carries: spread in, since a complaint as staff read it has no such fields. */
+const SIN_CLAVES = { encuesta_token: undefined, encuesta_tokens_viejos: undefined };
+
 /** Petitions, complaints and claims: the desk, and the pages for outsiders. */
 export const area: Area = ({ api, company, events, link }) => {
   const { pqrs, centrosCosto } = company;
@@ -37,7 +40,7 @@ export const area: Area = ({ api, company, events, link }) => {
   /** As staff see it: with labels and flags, without the tokens. */
   const complete = (one: PqrsGuardada): Pqrs => ({
     ...one,
-    ...{ encuesta_token: undefined, encuesta_tokens_viejos: undefined },
+    ...SIN_CLAVES,
     tipo_label: labelIn(TIPOS_PQRS, one.tipo),
     area_label: labelIn(AREAS_PQRS, one.area),
     estado_label: estadoDe(ESTADOS_PQRS, one.estado).label,

@@ -4,8 +4,14 @@ import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 
 const QUEJA = {
-  ...{ tipo: 'queja', relacion: 'cliente', nombre: 'Ana D’Angelo', descripcion: 'El guarda no abrió la puerta.' },
-  ...{ responder_por: 'telefono', telefono: '315 555 0101', documento: '1.234.567', autoriza_datos: true },
+  tipo: 'queja',
+  relacion: 'cliente',
+  nombre: 'Ana D’Angelo',
+  descripcion: 'El guarda no abrió la puerta.',
+  responder_por: 'telefono',
+  telefono: '315 555 0101',
+  documento: '1.234.567',
+  autoriza_datos: true,
 };
 
 it.each([

@@ -104,7 +104,12 @@ function costo(company: Company, periodo: string): CostoMes {
     for (const [turno, veces] of factor) sumar(turno, veces * hora);
     for (const turno of adicionales) sumar(turno, valor_turno_adicional);
     return {
-      ...{ employee_id, nombre: nombrePersona(company, employee_id), turnos: turnos.length - adicionales.length, horas, extra, detalle },
+      employee_id,
+      nombre: nombrePersona(company, employee_id),
+      turnos: turnos.length - adicionales.length,
+      horas,
+      extra,
+      detalle,
       recargos_y_extras: Math.round([...factor.values()].reduce((sum, veces) => sum + veces, 0) * hora),
       turnos_adicionales: adicionales.length,
       valor_adicionales: adicionales.length * valor_turno_adicional,

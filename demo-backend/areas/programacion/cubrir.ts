@@ -177,7 +177,16 @@ export function cubrirRoutes({ api, company }: Demo): void {
     const employee_id = body['employee_id'] ? empleados.need(textOf(body['employee_id']))._id : null;
     const motivo = textOf(body['motivo']).trim();
     const turno: TurnoProgramado = {
-      ...{ _id: newId(), un_id, fecha, turno: codigo, ...horas, plaza: 0, titular_id: null, employee_id, adicional: true, motivo },
+      _id: newId(),
+      un_id,
+      fecha,
+      turno: codigo,
+      ...horas,
+      plaza: 0,
+      titular_id: null,
+      employee_id,
+      adicional: true,
+      motivo,
     };
     const contra = employee_id && impedimento(company, planActual(company), turno, employee_id);
     if (contra)

@@ -87,7 +87,10 @@ function hoja({ empleado, nombre_mes, resumen, dias }: CalendarioPersona): TDocu
       {
         layout: { hLineColor: () => LINE, vLineColor: () => LINE, hLineWidth: () => 0.75, vLineWidth: () => 0.75 },
         table: {
-          ...{ headerRows: 1, dontBreakRows: true, widths: SEMANA.map(() => '*'), heights: (row: number) => (row ? 56 : 14) },
+          headerRows: 1,
+          dontBreakRows: true,
+          widths: SEMANA.map(() => '*'),
+          heights: (row: number) => (row ? 56 : 14),
           body: [SEMANA.map((text) => ({ text, bold: true })), ...semanas],
         },
       },

@@ -44,8 +44,14 @@ export const area: Area = ({ api, company: { enviosPruebas } }) => {
     // A forgotten tab has sent nothing at zero: the one with the answers may still send them.
     const terminada = !!terminado_at && (tieneRespuestas(envio) || restante_s > 0);
     return {
-      ...{ prueba: prueba.nombre, nombre, total: prueba.preguntas.length, minutos: minutosDe(envio) },
-      ...{ instrucciones: prueba.instrucciones, iniciada: !!iniciado_at, terminada, restante_s },
+      prueba: prueba.nombre,
+      nombre,
+      total: prueba.preguntas.length,
+      minutos: minutosDe(envio),
+      instrucciones: prueba.instrucciones,
+      iniciada: !!iniciado_at,
+      terminada,
+      restante_s,
       preguntas: iniciado_at && !terminada ? enOrden(envio) : [],
     };
   });

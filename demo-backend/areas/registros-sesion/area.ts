@@ -43,7 +43,10 @@ export const area: Area = ({ api, auth, company }) => {
     const person = empleados.need(employeeId);
     registrosSesion.put({
       _id: sessionId,
-      ...{ tipo: 'sesion', tipo_label: TIPOS_REGISTRO['sesion'], app: 'master', app_label: APPS_EMPLEADO.master },
+      tipo: 'sesion',
+      tipo_label: TIPOS_REGISTRO['sesion'],
+      app: 'master',
+      app_label: APPS_EMPLEADO.master,
       inicio_at: new Date().toISOString(),
       persona: nombrePropio(person),
       documento: person.cedula,

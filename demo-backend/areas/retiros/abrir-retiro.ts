@@ -31,10 +31,17 @@ export function abrirRetiro(demo: Demo, { employee_id, motivo, ...nuevo }: Retir
   if (retiroEnProceso(demo, employee_id)) throw refuse(409, 'El colaborador ya tiene un retiro en proceso.', { code: 'en_proceso' });
   if (!Object.hasOwn(MOTIVOS_DE_RETIRO, motivo)) throw refuse(422, 'Escoja el motivo del retiro.', { code: 'validation_error' });
   const retiro = retiros.add({
-    ...{ employee_id, motivo, estado: 'en_proceso', hechos: nuevo.hechos ?? '' },
+    employee_id,
+    motivo,
+    estado: 'en_proceso',
+    hechos: nuevo.hechos ?? '',
     fecha_retiro: diaDeRetiro(nuevo.fecha_retiro, 'el último día laborado'),
     fecha_notificacion: nuevo.fecha_notificacion || null,
-    ...{ carta_texto: '', observaciones: '', pago_fecha: null, pago_valor: null, pago_medio: '' },
+    carta_texto: '',
+    observaciones: '',
+    pago_fecha: null,
+    pago_valor: null,
+    pago_medio: '',
     paz_y_salvo: CONCEPTOS_PAZ_Y_SALVO.map((item) => ({ _id: newId(), item, estado: 'pendiente', obs: '' })),
   });
   demo.events.emit('retiros:changed', { _id: retiro._id });

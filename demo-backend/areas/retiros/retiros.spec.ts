@@ -31,7 +31,9 @@ it('closes with an open clearance only when that is wanted, and ends every contr
   expect((await staff.post(`/retiros/${id}/cerrar`, { forzar: true })).status).toBe(200);
   expect(contratos.filter((one) => one.employee_id === employee_id && !one.fecha_retiro)).toEqual([]);
   expect(empleados.need(employee_id)).toMatchObject({
-    ...{ estado: 'inactivo', fecha_terminacion: '2026-12-23T05:00:00.000Z', fecha_terminacion_motivo: 'TERMINACIÓN POR JUSTA CAUSA' },
+    estado: 'inactivo',
+    fecha_terminacion: '2026-12-23T05:00:00.000Z',
+    fecha_terminacion_motivo: 'TERMINACIÓN POR JUSTA CAUSA',
   });
   const [suceso] = (await staff.get(`/employees/${employee_id}/history`)).body.items;
   expect([suceso.tipo, suceso.descripcion]).toEqual(['Retiro', 'Último día: 23 de diciembre de 2026. Terminación con justa causa.']);

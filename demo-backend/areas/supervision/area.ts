@@ -35,8 +35,13 @@ export const area: Area = ({ api, company, events, control, fotos }) => {
       fotos_urls: fotos.fachada.slice(0, 1),
       puestos_inspeccionados: [
         {
-          ...{ puesto: 'Portería principal', fecha, tipo_supervision: 'personal', guarda_employee_id: quien?._id },
-          ...{ esta_guarda: 'cumple', esta_puesto: 'cumple', presen_per: 'cumple' },
+          puesto: 'Portería principal',
+          fecha,
+          tipo_supervision: 'personal',
+          guarda_employee_id: quien?._id,
+          esta_guarda: 'cumple',
+          esta_puesto: 'cumple',
+          presen_per: 'cumple',
           ...(descripcion ? { novedades: 'si', novedades_descripcion: descripcion } : { novedades: 'no' }),
         },
       ],

@@ -22,7 +22,10 @@ export function archivoRoutes({ api, company }: Demo): void {
     if (!seesEmployee(user, id, company)) throw notFound();
     const carpeta = carpetas.get(id);
     return {
-      ...{ employee_id: id, nombre: nombrePropio(empleado), cedula: empleado.cedula, retiro: empleado.fecha_terminacion },
+      employee_id: id,
+      nombre: nombrePropio(empleado),
+      cedula: empleado.cedula,
+      retiro: empleado.fecha_terminacion,
       estado_emp: empleado.estado === 'inactivo' ? 'inactivo' : 'activo',
       archivo: carpeta && contenido(carpeta),
     };

@@ -58,7 +58,9 @@ export function distanciasRoutes({ api, company }: Demo): void {
     }
     // What the map calls the place is no address of the employee's.
     viviendas.put({
-      ...{ _id: empleado._id, lat, lng },
+      _id: empleado._id,
+      lat,
+      lng,
       ...(manual ? { fuente: 'manual' } : { ubicada: textOf(body['direccion']), precision: textOf(body['precision']) }),
     });
   });

@@ -31,7 +31,9 @@ export function evaluacionPdf(evaluacion: Evaluacion): Promise<FileAnswer> {
       ),
       {
         text: total === null || total === undefined ? 'Sin calificar' : `Puntaje: ${total} de 100 · ${resultado ?? ''}`,
-        ...{ bold: true, fontSize: 13, margin: [0, 0, 0, 8] },
+        bold: true,
+        fontSize: 13,
+        margin: [0, 0, 0, 8],
       },
       ...textos.flatMap(([titulo, texto]) => pdfParagraph(titulo, texto)),
       pdfSignatures({ lines: [evaluador, 'Evaluador'] }, { lines: [empleado, 'Evaluado'] }),

@@ -90,10 +90,15 @@ export function evaluacionesRoutes({ api, company }: Demo): void {
       throw refuse(409, `${nombrePropio(empleado)} ya tiene una evaluación en ${periodo}.`, { code: 'already_reviewed' });
     }
     const { _id } = evaluaciones.add({
-      ...{ employee_id: empleado._id, periodo, evaluador_id: user.employee._id, estado: 'borrador' },
+      employee_id: empleado._id,
+      periodo,
+      evaluador_id: user.employee._id,
+      estado: 'borrador',
       plantilla: plantilla.nombre,
       notas: plantilla.criterios.map(({ nombre, peso }) => ({ criterio: nombre, peso, nota: null, comentario: '' })),
-      ...{ fortalezas: '', mejoras: '', compromisos: '' },
+      fortalezas: '',
+      mejoras: '',
+      compromisos: '',
     });
     return { id: _id };
   });
@@ -123,7 +128,9 @@ export function evaluacionesRoutes({ api, company }: Demo): void {
     evaluaciones.update(guardada._id, {
       notas,
       estado: cierra ? 'cerrada' : 'borrador',
-      ...{ fortalezas: texto('fortalezas'), mejoras: texto('mejoras'), compromisos: texto('compromisos') },
+      fortalezas: texto('fortalezas'),
+      mejoras: texto('mejoras'),
+      compromisos: texto('compromisos'),
     });
   });
 

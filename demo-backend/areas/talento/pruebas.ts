@@ -44,9 +44,13 @@ function pruebaDe(body: Fields): Omit<PruebaSeleccion, '_id'> {
   if (!preguntas.length) throw invalid('Agregue al menos una pregunta.');
   const numero = (campo: string, otherwise: number): number => (typeof body[campo] === 'number' ? body[campo] : otherwise);
   return {
-    ...{ nombre, preguntas, instrucciones: textOf(body['instrucciones']) },
-    ...{ minutos: numero('minutos', 30), minimo_pct: numero('minimo_pct', 70) },
-    ...{ mezclar: body['mezclar'] === true, activo: body['activo'] === true },
+    nombre,
+    preguntas,
+    instrucciones: textOf(body['instrucciones']),
+    minutos: numero('minutos', 30),
+    minimo_pct: numero('minimo_pct', 70),
+    mezclar: body['mezclar'] === true,
+    activo: body['activo'] === true,
   };
 }
 
@@ -104,7 +108,9 @@ export function pruebasRoutes({ api, company, control, link, outbox }: Demo): vo
     if (!visible(user, envio)) throw notFound();
     const detalle = envio.terminado_at
       ? envio.prueba.preguntas.map(({ texto, opciones, correcta }, index) => ({
-          ...{ texto, opciones, correcta },
+          texto,
+          opciones,
+          correcta,
           marcada: envio.respuestas?.[index] ?? -1,
         }))
       : [];

@@ -41,7 +41,12 @@ export function actividadRoutes({ api, auth, company }: Demo): void {
     });
     return [
       ...cambiosUn.filter(here).map(({ _id, descripcion, created_at, actor_nombre }) => ({
-        ...{ _id, type: 'historia' as const, titulo: 'Cambio en la unidad', descripcion, fecha: created_at, actor_nombre },
+        _id,
+        type: 'historia' as const,
+        titulo: 'Cambio en la unidad',
+        descripcion,
+        fecha: created_at,
+        actor_nombre,
       })),
       ...rondas.filter(here).map(({ _id, estado, puntos = [], fecha_inicio, rondero_employee_id }) => ({
         _id,
@@ -60,10 +65,16 @@ export function actividadRoutes({ api, auth, company }: Demo): void {
         actor_nombre: persona(supervisor_employee_id) || null,
       })),
       ...incidencias.filter(here).map((one) => ({
-        ...{ ...caso(one), type: 'incidencia' as const, titulo: one.titulo ?? 'Incidencia', entity_route: route('incidencias', one._id) },
+        ...caso(one),
+        type: 'incidencia' as const,
+        titulo: one.titulo ?? 'Incidencia',
+        entity_route: route('incidencias', one._id),
       })),
       ...novedades.filter(here).map((one) => ({
-        ...{ ...caso(one), type: 'novedad' as const, titulo: one.tipo ?? 'Novedad', entity_route: route('novedades', one._id) },
+        ...caso(one),
+        type: 'novedad' as const,
+        titulo: one.tipo ?? 'Novedad',
+        entity_route: route('novedades', one._id),
       })),
     ];
   };

@@ -18,7 +18,8 @@ describe('draft', () => {
     cotizacion.form()!.items[0]!.cantidad = '2';
     cotizacion.take({ iva: 5, notas: '', items: [...stored.items, { _id: 'b', cantidad: 3 }] });
     expect(cotizacion.form()).toEqual({
-      ...{ iva: 5, notas: 'Portería' },
+      iva: 5,
+      notas: 'Portería',
       items: [
         { _id: 'a', cantidad: '2' },
         { _id: 'b', cantidad: 3 },

@@ -10,7 +10,10 @@ it('reads the doubled fields of a conversation by either name', () => {
     asignadoA: null,
   });
   expect(normalizar({ id: 'b', agenteUserId: null, asignadoA: 'u1', updatedAt: '2026-01-01' })).toMatchObject({
-    ...{ estadoId: null, noLeidos: 0, asignadoA: 'u1', ultimoMensajeEn: '2026-01-01' },
+    estadoId: null,
+    noLeidos: 0,
+    asignadoA: 'u1',
+    ultimoMensajeEn: '2026-01-01',
   });
 });
 

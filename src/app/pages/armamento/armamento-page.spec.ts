@@ -8,8 +8,16 @@ import { FakeSocket } from '@testing/fake-socket';
 import { ArmamentoPage } from './armamento-page';
 
 const PISTOLA = {
-  ...{ _id: 'a1', clase: 'pistola', marca: 'Córdova', serie: 'PI1', calibre: '9 mm', tipo_permiso: 'porte', estado: 'asignada' },
-  ...{ ubicacion_tipo: 'un', ubicacion_un_id: { _id: 'u1', nombre: 'TORRE' }, ubicacion_centro_costo: 'Cali - Valle' },
+  _id: 'a1',
+  clase: 'pistola',
+  marca: 'Córdova',
+  serie: 'PI1',
+  calibre: '9 mm',
+  tipo_permiso: 'porte',
+  estado: 'asignada',
+  ubicacion_tipo: 'un',
+  ubicacion_un_id: { _id: 'u1', nombre: 'TORRE' },
+  ubicacion_centro_costo: 'Cali - Valle',
 };
 const BAJA = { _id: 'a2', clase: 'lanza', marca: 'X', serie: 'L1', tipo_permiso: 'no_aplica', ubicacion_tipo: 'armerillo', estado: 'baja' };
 

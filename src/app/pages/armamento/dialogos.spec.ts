@@ -24,8 +24,15 @@ const arma = (_id: string, more: object = {}) => ({
   ...more,
 });
 const acta = (_id: string, more: object = {}) => ({
-  ...{ _id, consecutivo: `ENT-${_id}`, tipo: 'entrega', estado: 'firmada', un_id: { _id: 'u1', nombre: 'TORRE' } },
-  ...{ entrega_employee_id: JEFE, recibe_employees: [ANA, LUZ], acta_url: 'https://archivos.example/acta.pdf', eventos: [] },
+  _id,
+  consecutivo: `ENT-${_id}`,
+  tipo: 'entrega',
+  estado: 'firmada',
+  un_id: { _id: 'u1', nombre: 'TORRE' },
+  entrega_employee_id: JEFE,
+  recibe_employees: [ANA, LUZ],
+  acta_url: 'https://archivos.example/acta.pdf',
+  eventos: [],
   armas: ['a1', 'a2', 'a3'].map((id) => ({ arma_id: arma(id), municion_cantidad: 4 })),
   firmas: [
     { employee_id: ANA, rol: 'recibe', firmada_en: '2026-03-01T12:00:00Z', selfie_url: '/selfie' },
@@ -96,8 +103,13 @@ function open<Dialog>(dialog: Type<Dialog>, inputs: Readonly<Record<string, unkn
 describe('the weapon’s form', () => {
   it('corrects a permit without undoing its renewal, and leaves a delivered weapon where it is', async () => {
     const guardada = arma('a1', {
-      ...{ tipo_permiso: 'porte', numero_permiso: 'P-1', vencimiento: '2026-05-05T05:00:00.000Z', estado: 'asignada' },
-      ...{ ubicacion_tipo: 'un', ubicacion_un_id: { _id: 'u1', nombre: 'TORRE' }, ubicacion_centro_costo_id: 'c1' },
+      tipo_permiso: 'porte',
+      numero_permiso: 'P-1',
+      vencimiento: '2026-05-05T05:00:00.000Z',
+      estado: 'asignada',
+      ubicacion_tipo: 'un',
+      ubicacion_un_id: { _id: 'u1', nombre: 'TORRE' },
+      ubicacion_centro_costo_id: 'c1',
     });
     const { answer, press, ready, text, settle } = open(ArmamentoFormDialog, { arma: guardada });
     await ready;
@@ -114,7 +126,10 @@ describe('the weapon’s form', () => {
     await press('Guardar cambios');
     await answer('/armas/a1', { item: { ...guardada, vencimiento: '2031-05-05T05:00:00.000Z' } });
     expect(await answer('/armas/a1', { item: guardada }, 'PUT')).toMatchObject({
-      ...{ numero_permiso: 'P-2', vencimiento: '2031-05-05T05:00:00.000Z', ubicacion_un_id: 'u1', ubicacion_centro_costo_id: 'c2' },
+      numero_permiso: 'P-2',
+      vencimiento: '2031-05-05T05:00:00.000Z',
+      ubicacion_un_id: 'u1',
+      ubicacion_centro_costo_id: 'c2',
     });
   });
 });
@@ -148,7 +163,9 @@ describe('the sheet of an acta', () => {
     await press('La selfie');
     await press('Rechazar y notificar');
     expect(await answer('/e1/anular-firma', { code: 'x', detail: { hint: 'Ya volvió a firmar.' } }, 'POST')).toEqual({
-      ...{ employee_id: 'p2', parte: 'selfie', motivo: '' },
+      employee_id: 'p2',
+      parte: 'selfie',
+      motivo: '',
     });
     await press('Rechazar y notificar');
     await answer('/e1/anular-firma', {}, 'POST');

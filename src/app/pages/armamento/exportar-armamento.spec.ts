@@ -8,8 +8,13 @@ const cells = (columns: readonly SheetColumn<never>[], row: Row): Row =>
 it('writes where a weapon is in the words of the file', () => {
   const arma = { clase: 'fusil', tipo_permiso: 'no_aplica', estado: 'baja', fotos: ['/1', '/2'], ubicacion_tipo: 'armerillo' };
   expect(cells(COLUMNAS_ARMAS, arma)).toMatchObject({
-    ...{ Clase: 'Fusil', 'Tipo permiso': 'No aplica', Estado: 'De baja', Ubicación: 'Armerillo' },
-    ...{ '# Fotos': 2, 'URLs fotos': '/1 /2', '# Permisos': 0 },
+    Clase: 'Fusil',
+    'Tipo permiso': 'No aplica',
+    Estado: 'De baja',
+    Ubicación: 'Armerillo',
+    '# Fotos': 2,
+    'URLs fotos': '/1 /2',
+    '# Permisos': 0,
   });
   const en = { ubicacion_tipo: 'un', ubicacion_un_id: { _id: 'u', nombre: 'CR GUAYACANES PH' } };
   expect(cells(COLUMNAS_ARMAS, en)).toMatchObject({ Ubicación: 'UN: CR Guayacanes PH', 'UN actual': 'CR Guayacanes PH' });
@@ -19,7 +24,9 @@ it('writes where a weapon is in the words of the file', () => {
 it('sums up the weapons of an acta, and signs with the first receiver', () => {
   const persona = (nombres: string, cedula: string) => ({ _id: cedula, nombres, apellidos: 'GIL', cedula });
   const acta = {
-    ...{ tipo: 'devolucion', estado: 'aprobacion_pendiente', aceptar_sin_firmas: true },
+    tipo: 'devolucion',
+    estado: 'aprobacion_pendiente',
+    aceptar_sin_firmas: true,
     recibe_employees: [persona('ANA', '1'), 'suelto', persona('LUZ', '2')],
     armas: [
       { arma_id: { _id: 'a', marca: 'Llama', serie: 'L1', calibre: '38' }, municion_cantidad: 6 },
@@ -32,8 +39,14 @@ it('sums up the weapons of an acta, and signs with the first receiver', () => {
     ],
   };
   expect(cells(COLUMNAS_ASIGNACIONES, acta)).toMatchObject({
-    ...{ Tipo: 'Devolución', Estado: 'aprobacion_pendiente', 'Sin firmas (devolución)': 'Sí', '# Armas': 3, 'Munición total': 8 },
-    ...{ 'Recibe (empleados)': 'ANA GIL | LUZ GIL', 'Cédulas recibe': '1 | 2', 'Firma recibe URL': '/uno' },
+    Tipo: 'Devolución',
+    Estado: 'aprobacion_pendiente',
+    'Sin firmas (devolución)': 'Sí',
+    '# Armas': 3,
+    'Munición total': 8,
+    'Recibe (empleados)': 'ANA GIL | LUZ GIL',
+    'Cédulas recibe': '1 | 2',
+    'Firma recibe URL': '/uno',
     'Armas (marca · serie · calibre · munición)': 'Llama serie L1 cal 38 · 6 mun | Vigía serie T1',
   });
 });

@@ -2,13 +2,34 @@ import { OpenPage } from '../../../testing/open-page';
 import { AusenciasPage } from './ausencias-page';
 
 const PERMISO = {
-  ...{ _id: 'a1', fuente: 'ausencia', tipo: 'permiso', subtipo: 'cita_medica', estado: 'aprobada', origen: 'master', dias: 1 },
-  ...{ empleado_nombre: 'ANA RÍOS', empleado_cedula: '1234567', cargo: 'GUARDA', centro_costo: 'Cali', remunerada: false },
-  ...{ fecha_inicio: '2025-04-15T01:00:00.000Z', fecha_fin: '2025-04-15T01:00:00.000Z', fecha_solicitud: '2025-04-10T15:00:00.000Z' },
+  _id: 'a1',
+  fuente: 'ausencia',
+  tipo: 'permiso',
+  subtipo: 'cita_medica',
+  estado: 'aprobada',
+  origen: 'master',
+  dias: 1,
+  empleado_nombre: 'ANA RÍOS',
+  empleado_cedula: '1234567',
+  cargo: 'GUARDA',
+  centro_costo: 'Cali',
+  remunerada: false,
+  fecha_inicio: '2025-04-15T01:00:00.000Z',
+  fecha_fin: '2025-04-15T01:00:00.000Z',
+  fecha_solicitud: '2025-04-10T15:00:00.000Z',
 };
 const PEDIDA = {
-  ...{ ...PERMISO, _id: 'v1', tipo: 'vacaciones', subtipo: null, estado: 'pendiente', origen: 'portal', remunerada: null },
-  ...{ fecha_inicio: null, fecha_fin: null, dias: 0, centro_costo: 'Pasto' },
+  ...PERMISO,
+  _id: 'v1',
+  tipo: 'vacaciones',
+  subtipo: null,
+  estado: 'pendiente',
+  origen: 'portal',
+  remunerada: null,
+  fecha_inicio: null,
+  fecha_fin: null,
+  dias: 0,
+  centro_costo: 'Pasto',
 };
 
 function open(permissions?: string[]) {

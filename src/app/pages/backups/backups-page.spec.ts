@@ -59,8 +59,12 @@ describe('BackupsPage', () => {
     await page.settle();
     await page.press('Guardar');
     expect(page.answer('POST', '/backups/validaciones', {})).toMatchObject({
-      ...{ tipo: 'restauracion', resultado: 'exitosa', alcance: 'db_marovia' },
-      ...{ documentos_restaurados: 0, duracion_seg: 0, rto_seg: 0 },
+      tipo: 'restauracion',
+      resultado: 'exitosa',
+      alcance: 'db_marovia',
+      documentos_restaurados: 0,
+      duracion_seg: 0,
+      rto_seg: 0,
       evidencias: [{ nombre: 'acta.pdf', url: '/acta', key: 'sistemas/backups/1', size: 1, mimetype: 'application/pdf' }],
     });
     expect(page.told).toEqual(['Validación registrada: ']);

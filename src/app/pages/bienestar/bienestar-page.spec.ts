@@ -15,7 +15,9 @@ const FILA = {
 const CASO = { ...FILA, cedula: '31', seguimientos: [{ _id: 's1', tipo: 'primer_contacto', para: '2026-03-02', vencido: true }] };
 const CIERRES = { resuelto: 'Se resolvió', cancelado: 'Canceló' };
 const ANIMO: Animo = {
-  ...{ mes: '2026-03', alcance: 'cc', minimo: 0 },
+  mes: '2026-03',
+  alcance: 'cc',
+  minimo: 0,
   general: { suficiente: false, personas: 1, respuestas: 0, bajos: 0, promedio: 0, distribucion: [] },
 };
 

@@ -83,7 +83,11 @@ export class CandidatoAprobarDialog {
     contrato_tipo: 'indefinido',
     salario: null,
     centro_costo_ciudad: null,
-    ...{ eps: null, arl: null, pension: null, cesantias: null, caja_compensacion: null },
+    eps: null,
+    arl: null,
+    pension: null,
+    cesantias: null,
+    caja_compensacion: null,
   });
   protected readonly opciones = computed(() => {
     const campos = this.form();

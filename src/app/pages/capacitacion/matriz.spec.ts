@@ -38,7 +38,8 @@ describe('the view', () => {
     centro_costo_ciudad: 'x',
   }));
   const curso = (employee_id: string, curso_id: string, days: number | null): CursoAprobado => ({
-    ...{ employee_id, curso_id: { _id: curso_id } },
+    employee_id,
+    curso_id: { _id: curso_id },
     fecha_vencimiento: days === null ? null : inDays(days),
   });
   // Ana has renewed hers: the last one counts.

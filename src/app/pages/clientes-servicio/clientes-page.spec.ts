@@ -39,7 +39,9 @@ it('a switch leaves alone the addresses that a colleague has corrected', async (
   await toggle(`Aviso de cambio de ${NORTE.nombre}`);
   listed([{ ...NORTE, correos: ['nuevo@x.co'], informe_mensual: false }]);
   expect(page.answer('PUT', PUT, { correos: ['nuevo@x.co'] })).toEqual({
-    ...{ correos: 'nuevo@x.co', avisar_cambio: true, informe_mensual: false },
+    correos: 'nuevo@x.co',
+    avisar_cambio: true,
+    informe_mensual: false,
   });
   await page.settle();
   expect(box(NORTE.nombre).value).toBe('nuevo@x.co');

@@ -83,7 +83,8 @@ export class PuestosCliente {
     // One by one, so that addresses which a colleague added or corrected meanwhile stay.
     const save = saveWhole({
       read: () => this.leer().pipe(recordIn(un_id, 'un_id'), map(cuerpoDe), map(conLista)),
-      ...{ before: conLista(before), after: conLista(after) },
+      before: conLista(before),
+      after: conLista(after),
       write: (merged) => {
         const asTyped = same(merged.correos, conLista(after).correos);
         body = { ...merged, correos: asTyped ? after.correos : merged.correos.join(', ') };

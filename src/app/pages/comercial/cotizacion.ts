@@ -38,8 +38,15 @@ export interface ItemCotizacion {
 }
 
 export const itemNuevo = (): ItemCotizacion => ({
-  ...{ descripcion: '', tipo: 'vigilancia', medio: 'con_arma', dias: 'LD', horas: 24, hora_inicio: 6 },
-  ...{ cantidad: 1, valor_unitario: '', devengado: '' },
+  descripcion: '',
+  tipo: 'vigilancia',
+  medio: 'con_arma',
+  dias: 'LD',
+  horas: 24,
+  hora_inicio: 6,
+  cantidad: 1,
+  valor_unitario: '',
+  devengado: '',
 });
 
 /** What the dialog edits, simulates and saves. */
@@ -73,7 +80,12 @@ export interface Cotizacion extends CotizacionForm {
 export function formDe(cotizacion: CotizacionForm): CotizacionForm {
   const { sector, modalidad, aiu_pct, iva_pct, vigencia_dias, condiciones, valor_agregado, costeo, items } = cotizacion;
   return {
-    ...{ sector, modalidad, aiu_pct, iva_pct, vigencia_dias, costeo },
+    sector,
+    modalidad,
+    aiu_pct,
+    iva_pct,
+    vigencia_dias,
+    costeo,
     condiciones: condiciones ?? '',
     valor_agregado: valor_agregado ?? '',
     items: items.map((item) => ({ ...item, devengado: item.devengado ?? '' })),

@@ -108,7 +108,12 @@ export const actividadNueva = (): ActividadForm => ({
 
 /** What a pending activity is sent back with. */
 export const actividadHecha = ({ _id, tipo, fecha, asunto, resultado, oportunidad_id }: Actividad): object => ({
-  ...{ id: _id, tipo, fecha, asunto, resultado, realizada: true },
+  id: _id,
+  tipo,
+  fecha,
+  asunto,
+  resultado,
+  realizada: true,
   ...(oportunidad_id ? { oportunidad_id } : {}),
 });
 

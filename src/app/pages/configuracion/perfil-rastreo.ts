@@ -113,8 +113,15 @@ export function enRegistro(forma: FormaRastreo): Required<AjustesRastreo> {
   const { desired_accuracy, distance_filter, heartbeat_interval, stop_timeout, desired_odometer_accuracy, prevent_suspend } = forma;
   const { fresh_fix_on_heartbeat, fresh_fix_samples, fresh_fix_timeout, descripcion } = forma;
   return {
-    ...{ desired_accuracy, distance_filter, heartbeat_interval, stop_timeout, desired_odometer_accuracy, prevent_suspend },
-    ...{ fresh_fix_on_heartbeat, fresh_fix_samples, fresh_fix_timeout },
+    desired_accuracy,
+    distance_filter,
+    heartbeat_interval,
+    stop_timeout,
+    desired_odometer_accuracy,
+    prevent_suspend,
+    fresh_fix_on_heartbeat,
+    fresh_fix_samples,
+    fresh_fix_timeout,
     location_update_interval: Math.round((forma.location_update_interval ?? 0) * 1000),
     fastest_location_update_interval: Math.round((forma.fastest_location_update_interval ?? 0) * 1000),
     descripcion: descripcion ?? '',

@@ -6,17 +6,33 @@ import { imputar, normaEnviada, normasImputables, NormaRit } from './norma-rit';
 import { CierreProceso, efectoDelCierre, FaltaImputada, VistaProceso } from './proceso-disciplinario';
 
 const FILA = {
-  ...{ _id: 'd1', consecutivo: 'PD-2026-0001', created_at: '2026-12-01T15:00:00.000Z', nombre: 'Ana Mina', cedula: '77' },
-  ...{ cargo: 'Guarda', hechos: 'Durmió.', estado: 'citado', estado_nombre: 'Citado', resultado: '' },
+  _id: 'd1',
+  consecutivo: 'PD-2026-0001',
+  created_at: '2026-12-01T15:00:00.000Z',
+  nombre: 'Ana Mina',
+  cedula: '77',
+  cargo: 'Guarda',
+  hechos: 'Durmió.',
+  estado: 'citado',
+  estado_nombre: 'Citado',
+  resultado: '',
 };
 const VISTA: VistaProceso = {
   proceso: {
-    ...{ _id: 'd1', consecutivo: 'PD-2026-0001', estado: 'citado', hechos: 'Durmió.', faltas: [] },
-    ...{ citacion: { fecha_diligencia: '2026-12-28', lugar: 'Oficina', recibida_at: '2026-12-20', recibida_medio: 'firma' } },
+    _id: 'd1',
+    consecutivo: 'PD-2026-0001',
+    estado: 'citado',
+    hechos: 'Durmió.',
+    faltas: [],
+    citacion: { fecha_diligencia: '2026-12-28', lugar: 'Oficina', recibida_at: '2026-12-20', recibida_medio: 'firma' },
   },
-  ...{ estado_nombre: 'Citado', empleado: { nombre: 'Ana Mina', cedula: '77', cargo: 'Guarda' }, pasos: [], faltas_info: [] },
+  estado_nombre: 'Citado',
+  empleado: { nombre: 'Ana Mina', cedula: '77', cargo: 'Guarda' },
+  pasos: [],
+  faltas_info: [],
   plazos: { inmediatez_dias: 31, inmediatez_referencia: 30, dias_descargos: 5, suspension_max: 8, dias_recurso: 3 },
-  ...{ docs: { citacion: true }, resultados: { suspension: 'Suspensión' } },
+  docs: { citacion: true },
+  resultados: { suspension: 'Suspensión' },
 };
 const PATH = '/disciplinario/d1';
 

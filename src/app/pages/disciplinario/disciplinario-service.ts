@@ -33,8 +33,13 @@ export interface CatalogoRit {
 }
 
 const completa = completedBy<VistaProceso>({
-  ...{ proceso: { hechos: '', faltas: [], pruebas: [], historial: [] }, empleado: {}, pasos: [], plazos: {}, faltas_info: [] },
-  ...{ docs: {}, resultados: {} },
+  proceso: { hechos: '', faltas: [], pruebas: [], historial: [] },
+  empleado: {},
+  pasos: [],
+  plazos: {},
+  faltas_info: [],
+  docs: {},
+  resultados: {},
 });
 
 /** The process as a save has left it, where its answer brings it along. */

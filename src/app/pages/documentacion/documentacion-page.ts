@@ -61,12 +61,25 @@ export class DocumentacionPage {
 
   protected readonly documento = recordForm<DocumentoPublicado, DatosDocumento>({
     blank: () => ({
-      ...{ titulo: '', descripcion: '', codigo: '', version: '1.0', fecha: new Date().toISOString(), paginas: null },
-      ...{ archivo: null, portada: null, categoria: this.categoria() },
+      titulo: '',
+      descripcion: '',
+      codigo: '',
+      version: '1.0',
+      fecha: new Date().toISOString(),
+      paginas: null,
+      archivo: null,
+      portada: null,
+      categoria: this.categoria(),
     }),
     editable: ({ titulo, descripcion, codigo, version, fecha, paginas, archivo, portada }) => ({
-      ...{ titulo, descripcion: descripcion ?? '', codigo: codigo ?? '', version: version ?? '' },
-      ...{ fecha: fecha ?? null, paginas: paginas ?? null, archivo: archivo ?? null, portada: portada ?? null },
+      titulo,
+      descripcion: descripcion ?? '',
+      codigo: codigo ?? '',
+      version: version ?? '',
+      fecha: fecha ?? null,
+      paginas: paginas ?? null,
+      archivo: archivo ?? null,
+      portada: portada ?? null,
     }),
     body: (form) => ({
       ...form,

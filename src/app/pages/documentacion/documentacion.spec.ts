@@ -55,7 +55,11 @@ describe('DocumentacionPage', () => {
     await page.settle();
     await page.press('Publicar');
     expect(page.answer('POST', PATH, {})).toMatchObject({
-      ...{ titulo: 'Redes', descripcion: '', version: '1.0', paginas: null, categoria: 'documentacion' },
+      titulo: 'Redes',
+      descripcion: '',
+      version: '1.0',
+      paginas: null,
+      categoria: 'documentacion',
       archivo: { nombre: 'redes.pdf', url: '/0', key: '0', size: 1, mimetype: 'application/pdf' },
       portada: { nombre: 'portada.png', url: '/1' },
     });

@@ -34,7 +34,10 @@ describe('DomusExtraPage', () => {
     page.answer('GET', `${AT}/restricciones`, { items: [{ ...PLACA, motivo: 'Dos hurtos' }] });
     await page.settle();
     expect(page.answer('PUT', `${AT}/restricciones/r1`, {})).toMatchObject({
-      ...{ company_id: 'c1', motivo: 'Dos hurtos', solicitado_por: 'Policía', hasta: PLACA.hasta },
+      company_id: 'c1',
+      motivo: 'Dos hurtos',
+      solicitado_por: 'Policía',
+      hasta: PLACA.hasta,
     });
   });
 

@@ -43,7 +43,11 @@ export interface ResumenVisitantes {
 
 /** What nobody counted is none. */
 export const SIN_VISITANTES: Fallback<ResumenVisitantes> = {
-  ...{ total: 0, sin_salida: 0, por_dia: [{ n: 0 }], por_oficina: [{ n: 0, distintos: 0 }], por_hora: [{ n: 0 }] },
+  total: 0,
+  sin_salida: 0,
+  por_dia: [{ n: 0 }],
+  por_oficina: [{ n: 0, distintos: 0 }],
+  por_hora: [{ n: 0 }],
   frecuentes: [{ n: 0, oficinas: [] }],
 };
 

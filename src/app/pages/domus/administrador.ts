@@ -13,7 +13,11 @@ export interface Administrador {
 }
 
 export const administradorNuevo = (): Administrador => ({
-  ...{ nombres: '', apellidos: '', cedula: '', email: '', telefono: '' },
+  nombres: '',
+  apellidos: '',
+  cedula: '',
+  email: '',
+  telefono: '',
   tipo_documento: 'CC',
   indicativo: '+57',
 });

@@ -207,7 +207,9 @@ describe('DomusDashboardPage', () => {
     expect(
       page.answer('POST', `${COMPANIES}/c1/offices/bulk`, { creadas: 1, sin_cupo: 1, no_cargadas: ['T3'], tope: 2, unidades_ahora: 2 }),
     ).toEqual({
-      ...{ items: ['T1', 'T2', 'T3'], tipo: 'apartamento', modo: 'agregar' },
+      items: ['T1', 'T2', 'T3'],
+      tipo: 'apartamento',
+      modo: 'agregar',
     });
     await page.settle();
     expect(page.text()).toContain('Quedan 2 de 2 · caben 0 más.');

@@ -42,7 +42,10 @@ it('the first active site of each city stands for it', () => {
 
 it('what is blank stays at home, but for the list of kinds', () => {
   expect(cuerpoDe({ ...datosDe({ nombre: ' Lili ', segmento: 'UR' }), distribuciones: [] })).toEqual({
-    ...{ nombre: 'Lili', segmento: 'UR', color_primary: '#0F2A5C', distribuciones: [] },
+    nombre: 'Lili',
+    segmento: 'UR',
+    color_primary: '#0F2A5C',
+    distribuciones: [],
   });
 });
 

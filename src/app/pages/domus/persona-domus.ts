@@ -80,7 +80,11 @@ export interface FormaPersona {
 }
 
 export const personaNueva = (): FormaPersona => ({
-  ...{ nombres: '', apellidos: '', cedula: '', email: '', telefono: '' },
+  nombres: '',
+  apellidos: '',
+  cedula: '',
+  email: '',
+  telefono: '',
   role: 'domus_empleado',
   office_ids: [],
 });

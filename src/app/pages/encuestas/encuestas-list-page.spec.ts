@@ -5,8 +5,14 @@ import { EncuestasListPage } from './encuestas-list-page';
 const PATH = '/encuestas/programadas';
 const CALIDAD = { _id: 'd1', nombre: 'Calidad', version: 1, activa: true, preguntas: [{ id: 'q1', texto: 'Uno', tipo: 'texto' }] };
 const NORTE = {
-  ...{ _id: 'p1', un_id: { _id: 'u1', nombre: 'PLAZA NORTE' }, definicion_id: CALIDAD, frecuencia_meses: 3, activa: true },
-  ...{ destinatario: { nombre: 'Ana', email: 'ana@norte.co' }, token_actual: 'viejo', proximo_envio: '2026-01-05T05:00:00Z' },
+  _id: 'p1',
+  un_id: { _id: 'u1', nombre: 'PLAZA NORTE' },
+  definicion_id: CALIDAD,
+  frecuencia_meses: 3,
+  activa: true,
+  destinatario: { nombre: 'Ana', email: 'ana@norte.co' },
+  token_actual: 'viejo',
+  proximo_envio: '2026-01-05T05:00:00Z',
 };
 
 function open(setting: PageSetting = {}, programadas: object | number = { items: [NORTE] }) {
@@ -42,7 +48,10 @@ describe('EncuestasListPage', () => {
     const stored = { ...NORTE, token_actual: 'nuevo', proximo_envio: '2026-04-05T05:00:00Z' };
     page.answer('GET', PATH, { items: [stored] });
     expect(page.answer('PUT', `${PATH}/p1`, {})).toMatchObject({
-      ...{ un_id: 'u1', definicion_id: 'd1', token_actual: 'nuevo', proximo_envio: '2026-04-05T05:00:00Z' },
+      un_id: 'u1',
+      definicion_id: 'd1',
+      token_actual: 'nuevo',
+      proximo_envio: '2026-04-05T05:00:00Z',
       destinatario: { nombre: 'Ana', email: 'eva@norte.co' },
     });
     await page.settle();

@@ -13,14 +13,20 @@ import {
 } from './respuesta-encuesta';
 
 const CALIDAD: DefinicionEncuesta = {
-  ...{ _id: 'd1', nombre: 'Calidad', version: 2, activa: true },
+  _id: 'd1',
+  nombre: 'Calidad',
+  version: 2,
+  activa: true,
   preguntas: [
     { id: 'q1', texto: '¿El trato?', tipo: 'rating', peso: 60, obligatoria: true },
     { id: 'q2', texto: '', tipo: 'multi', opciones: ['A', 'B'] },
   ],
 };
 const CAMARAS: DefinicionEncuesta = {
-  ...{ _id: 'd2', nombre: 'Cámaras', version: 1, activa: false },
+  _id: 'd2',
+  nombre: 'Cámaras',
+  version: 1,
+  activa: false,
   preguntas: [{ id: 'q1', texto: '¿Las cámaras?', tipo: 'si_no' }],
 };
 
@@ -82,7 +88,10 @@ it('lays the answers out for a spreadsheet: one column for each question of each
   const de = (definicion: DefinicionEncuesta) => ({ programada_id: { _id: 'p', definicion_id: definicion } as EncuestaProgramada });
   const respuestas: RespuestaEncuesta[] = [
     {
-      ...{ _id: 'r1', fecha: '2026-03-05T19:07:00Z', score: 80, un_id: { _id: 'u1', nombre: 'CC PLAZA NORTE' } },
+      _id: 'r1',
+      fecha: '2026-03-05T19:07:00Z',
+      score: 80,
+      un_id: { _id: 'u1', nombre: 'CC PLAZA NORTE' },
       respondedor: { nombre: 'Ana', email: 'a@b.co' },
       ...de(CALIDAD),
       respuestas: [

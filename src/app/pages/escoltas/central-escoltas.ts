@@ -27,7 +27,12 @@ export class CentralEscoltas {
   readonly tab = signal<Pestana>('tablero');
   /** How often each tab was entered: every time it is read anew. */
   readonly visitas = signal<Readonly<Record<Pestana, number>>>({
-    ...{ tablero: 1, servicios: 0, rutas: 0, externos: 0, liquidaciones: 0, config: 0 },
+    tablero: 1,
+    servicios: 0,
+    rutas: 0,
+    externos: 0,
+    liquidaciones: 0,
+    config: 0,
   });
 
   readonly catalogos = latest({ load: this.escoltas.catalogos, keep: true });

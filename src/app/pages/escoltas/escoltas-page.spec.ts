@@ -4,12 +4,16 @@ import { OpenPage } from '@testing/open-page';
 import { EscoltasPage } from './escoltas-page';
 
 const A = {
-  ...{ _id: 'a', numero: 'ESC-1', tipo: 'Carga', cliente_nombre: 'Café', origen: 'Cali', destino: 'Pasto', estado: 'en_curso' },
-  ...{
-    salida_programada: '2026-03-05T13:30:00Z',
-    vehiculo: { placa: 'ABC123' },
-    escoltas: [{ employee_id: 'ana', nombre: 'Ana', lider: true }],
-  },
+  _id: 'a',
+  numero: 'ESC-1',
+  tipo: 'Carga',
+  cliente_nombre: 'Café',
+  origen: 'Cali',
+  destino: 'Pasto',
+  estado: 'en_curso',
+  salida_programada: '2026-03-05T13:30:00Z',
+  vehiculo: { placa: 'ABC123' },
+  escoltas: [{ employee_id: 'ana', nombre: 'Ana', lider: true }],
 };
 const B = { ...A, _id: 'b', numero: 'ESC-2', cliente_nombre: 'Azúcar' };
 const ALARMA = { _id: 'x', tipo: 'panico', texto: 'Ayuda', at: '2026-03-05T15:00:00Z', servicio_id: 'a', numero: 'ESC-1' };
@@ -160,8 +164,12 @@ describe('EscoltasPage', () => {
     await page.press('Guardar');
     page.answer('GET', '/escoltas/config', { config: { tipos_gasto: 'Peajes', otra: 8 } });
     expect(page.answer('PUT', '/escoltas/config', {})).toEqual({
-      ...{ tipos_gasto: 'Peajes|Hotel', otra: 8 },
-      ...{ tipos_servicio: '', tipos_detencion: '', tipos_novedad: '', preoperativo: '' },
+      tipos_gasto: 'Peajes|Hotel',
+      otra: 8,
+      tipos_servicio: '',
+      tipos_detencion: '',
+      tipos_novedad: '',
+      preoperativo: '',
     });
   });
 

@@ -17,7 +17,13 @@ const PERFILES: PerfilesExpediente = {
 };
 const archivo = (plazo: Partial<PlazoContrato> = {}): ExpedienteEmpleado => ({
   empleado: { _id: 'e1', nombre: 'Ana Gil', cedula: '31', cargo: 'Guarda' },
-  ...{ completo: false, cumple: 1, obligatorios: 2, pct: 50, items: [], antecedentes: [], antecedentes_faltantes: ['Policía'] },
+  completo: false,
+  cumple: 1,
+  obligatorios: 2,
+  pct: 50,
+  items: [],
+  antecedentes: [],
+  antecedentes_faltantes: ['Policía'],
   plazo: { tipos: { fijo: 'Término fijo', indefinido: 'Indefinido' }, tipo: 'fijo', prueba_dias: 0, ...plazo },
   resultados: { sin_antecedentes: 'Sin antecedentes' },
 });

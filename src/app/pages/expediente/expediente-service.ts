@@ -35,7 +35,12 @@ export class ExpedienteService {
     this.api.get(apiPath`/expediente/empleados/${id}`).pipe(
       map(
         completedBy<ExpedienteEmpleado>({
-          ...{ empleado: {}, items: [], plazo: { tipos: {} }, resultados: {}, antecedentes: [], antecedentes_faltantes: [] },
+          empleado: {},
+          items: [],
+          plazo: { tipos: {} },
+          resultados: {},
+          antecedentes: [],
+          antecedentes_faltantes: [],
         }),
       ),
     );

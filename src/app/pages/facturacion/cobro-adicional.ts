@@ -47,6 +47,12 @@ export interface CobroForm {
 }
 
 export const formDe = ({ _id, cliente_id, tipo, fecha, descripcion, cantidad, valor_unitario, periodo }: CobroAdicional): CobroForm => ({
-  ...{ _id, cliente_id: cliente_id?._id ?? null, tipo, fecha: fecha?.slice(0, 10) ?? '', descripcion, cantidad, valor_unitario },
+  _id,
+  cliente_id: cliente_id?._id ?? null,
+  tipo,
+  fecha: fecha?.slice(0, 10) ?? '',
+  descripcion,
+  cantidad,
+  valor_unitario,
   periodo: periodo ?? '',
 });

@@ -2,8 +2,17 @@ import { OpenPage } from '../../../testing/open-page';
 import { FechasPage } from './fechas-page';
 
 const ANA = {
-  ...{ _id: 'e1', nombres: 'ANA', apellidos: 'RÍOS', cedula: '1234567', cargo: 'GUARDA', centro_costo: 'Cali', estado: 'activo' },
-  ...{ fecha_ingreso: '2020-03-01T05:00:00.000Z', dias_disponibles: 31, ultima_vacacion: null, corte_fecha: null },
+  _id: 'e1',
+  nombres: 'ANA',
+  apellidos: 'RÍOS',
+  cedula: '1234567',
+  cargo: 'GUARDA',
+  centro_costo: 'Cali',
+  estado: 'activo',
+  fecha_ingreso: '2020-03-01T05:00:00.000Z',
+  dias_disponibles: 31,
+  ultima_vacacion: null,
+  corte_fecha: null,
 };
 const PEDIDA = { _id: 'v1', fuente: 'ausencia', tipo: 'vacaciones', estado: 'pendiente', empleado_nombre: 'ANA RÍOS', dias: 0 };
 
@@ -56,8 +65,13 @@ it('registers vacations by their days, and annuls them', async () => {
   document.querySelector<HTMLElement>('.p-dialog-footer p-button:last-child button')?.click();
   await page.settle();
   expect(page.answer('POST', '/fechas/vacaciones', { solicitudes_cerradas: true })).toEqual({
-    ...{ employee_id: 'e1', tipo: 'disfrutada', justificacion: '', adjunto_url: '', adjunto_nombre: '' },
-    ...{ fecha_inicio: '2025-04-14T17:00:00.000Z', fecha_fin: '2025-04-19T17:00:00.000Z' },
+    employee_id: 'e1',
+    tipo: 'disfrutada',
+    justificacion: '',
+    adjunto_url: '',
+    adjunto_nombre: '',
+    fecha_inicio: '2025-04-14T17:00:00.000Z',
+    fecha_fin: '2025-04-19T17:00:00.000Z',
   });
   await page.settle();
   page.answer('GET', '/fechas/vacaciones', { items: [ANA] });

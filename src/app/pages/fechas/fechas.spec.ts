@@ -4,8 +4,14 @@ import { generarPeriodos, periodosUsuales, reparoAnios, reparoFilas } from './va
 import { cuentaDe, SaldoVacaciones, sinCorteYAntiguo } from './vacaciones/saldo-vacaciones';
 
 const SALDO: SaldoVacaciones = {
-  ...{ _id: 'e1', estado: 'activo', dias_disponibles: 6.5, causacion_desde: '2025-03-01T05:00:00.000Z' },
-  ...{ dias_servicio: 300, dias_acumulados: 12.5, tomados_desde_base: 6, compensados_desde_base: 0 },
+  _id: 'e1',
+  estado: 'activo',
+  dias_disponibles: 6.5,
+  causacion_desde: '2025-03-01T05:00:00.000Z',
+  dias_servicio: 300,
+  dias_acumulados: 12.5,
+  tomados_desde_base: 6,
+  compensados_desde_base: 0,
 };
 
 it.each([
@@ -50,11 +56,14 @@ it('sums up what a record does to the balance, and refuses what counts no day', 
   const periodo = { ...VACIA, inicio: '2025-04-14T17:00:00.000Z', fin: '2025-04-19T17:00:00.000Z' };
   const pago = { ...VACIA, tipo: 'compensada' as const, inicio: periodo.inicio };
   expect(resumenVacacion(periodo, 4, 4)).toEqual({
-    ...{ excede: false, texto: '4 días hábiles de vacaciones', queda: 'Quedarán 0 días disponibles.' },
+    excede: false,
+    texto: '4 días hábiles de vacaciones',
+    queda: 'Quedarán 0 días disponibles.',
   });
   expect(resumenVacacion(pago, 4.5, 15)?.queda).toBe('Quedarán 10.5 días disponibles. No se marca como salida a descansar.');
   expect(resumenVacacion(pago, 12.5, 10)).toMatchObject({
-    ...{ excede: true, queda: 'Excede los 10 días disponibles. Revisa el dato antes de guardar.' },
+    excede: true,
+    queda: 'Excede los 10 días disponibles. Revisa el dato antes de guardar.',
   });
   expect(resumenVacacion(VACIA, 0, 10)).toBeNull();
 

@@ -6,11 +6,22 @@ import { marcaFirma, vigenciaDe } from './solicitud-firma';
 
 const DOCUMENTO = { _id: 'd1', tipo: 'contrato', nombre: 'Contrato', url: 'https://archivos.example/c.pdf', leido: true };
 const PENDIENTE = {
-  ...{ _id: 'f1', empleado: 'Ana Mina', cedula: '77', correo: '', documentos: [DOCUMENTO], estado: 'pendiente', codigo: 'AB23-CD45' },
-  ...{ created_at: '2026-12-01T15:00:00.000Z', creado_por: 'Claudia Ospina', expira: '2026-12-09T15:00:00.000Z' },
+  _id: 'f1',
+  empleado: 'Ana Mina',
+  cedula: '77',
+  correo: '',
+  documentos: [DOCUMENTO],
+  estado: 'pendiente',
+  codigo: 'AB23-CD45',
+  created_at: '2026-12-01T15:00:00.000Z',
+  creado_por: 'Claudia Ospina',
+  expira: '2026-12-09T15:00:00.000Z',
 };
 const FIRMADA = {
-  ...{ ...PENDIENTE, _id: 'f2', estado: 'firmado', firmado_at: '2026-12-02T15:00:00.000Z' },
+  ...PENDIENTE,
+  _id: 'f2',
+  estado: 'firmado',
+  firmado_at: '2026-12-02T15:00:00.000Z',
   documentos: [{ ...DOCUMENTO, firmado_url: 'https://archivos.example/f.pdf', constancia_url: 'https://archivos.example/k.pdf' }],
 };
 const LISTA = { items: [PENDIENTE, FIRMADA], kpis: { pendientes: 1, vencidas: 0 }, tipos: { contrato: 'Contrato', otro: 'Otro' } };

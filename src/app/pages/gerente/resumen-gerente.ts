@@ -64,33 +64,51 @@ export function operacionHoy({
   const graves = novedades?.graves?.length ?? 0;
   const tarjetas: (TarjetaGerente | false | undefined)[] = [
     personal && {
-      ...{ label: 'Personal activo', figure: personal.activos, path: '/empleados' },
+      label: 'Personal activo',
+      figure: personal.activos,
+      path: '/empleados',
       detail: `+${cuenta(personal.ingresos_mes)} ingresos · −${cuenta(personal.retiros_mes)} retiros en el mes`,
     },
     typeof puestos === 'number' && { label: 'Puestos activos', figure: puestos, path: '/unidades-negocio' },
     turnos && {
-      ...{ label: 'Turnos sin cubrir hoy', figure: turnos.sin_cubrir_hoy, path: '/programacion' },
-      ...{ detail: `${cuenta(turnos.sin_cubrir_7d)} en los próximos 7 días`, mark: rojo(turnos.sin_cubrir_hoy) },
+      label: 'Turnos sin cubrir hoy',
+      figure: turnos.sin_cubrir_hoy,
+      path: '/programacion',
+      detail: `${cuenta(turnos.sin_cubrir_7d)} en los próximos 7 días`,
+      mark: rojo(turnos.sin_cubrir_hoy),
     },
     ausencias && {
-      ...{ label: 'Ausentes hoy', figure: ausencias.hoy, path: '/ausencias' },
+      label: 'Ausentes hoy',
+      figure: ausencias.hoy,
+      path: '/ausencias',
       detail: `${cuenta(incapacidad)} incapacitados · ${cuenta(vacaciones)} en vacaciones · ${cuenta(ausencias.solicitudes_pendientes)} solicitudes`,
     },
     novedades && {
-      ...{ label: 'Novedades 24 h', figure: novedades.ultimas_24h, path: '/novedades' },
-      ...{ detail: `${graves} graves`, mark: rojo(graves) },
+      label: 'Novedades 24 h',
+      figure: novedades.ultimas_24h,
+      path: '/novedades',
+      detail: `${graves} graves`,
+      mark: rojo(graves),
     },
     casos && {
-      ...{ label: 'Casos abiertos', figure: casos.abiertos, path: '/operacion' },
-      ...{ detail: `${cuenta(casos.vencidos)} vencidos · ${cuenta(casos.criticos)} alta o crítica`, mark: rojo(casos.vencidos) },
+      label: 'Casos abiertos',
+      figure: casos.abiertos,
+      path: '/operacion',
+      detail: `${cuenta(casos.vencidos)} vencidos · ${cuenta(casos.criticos)} alta o crítica`,
+      mark: rojo(casos.vencidos),
     },
     escoltas && {
-      ...{ label: 'Escoltas en ruta', figure: escoltas.en_curso, path: '/escoltas' },
-      ...{ detail: `${cuenta(escoltas.alarmas)} alarmas · ${cuenta(escoltas.hoy)} programados hoy`, mark: rojo(escoltas.alarmas) },
+      label: 'Escoltas en ruta',
+      figure: escoltas.en_curso,
+      path: '/escoltas',
+      detail: `${cuenta(escoltas.alarmas)} alarmas · ${cuenta(escoltas.hoy)} programados hoy`,
+      mark: rojo(escoltas.alarmas),
     },
     cursos && {
-      ...{ label: 'Cursos vencidos', figure: cursos.vencidos },
-      ...{ detail: `${cuenta(cursos.vencen_30d)} vencen en 30 días`, mark: rojo(cursos.vencidos) },
+      label: 'Cursos vencidos',
+      figure: cursos.vencidos,
+      detail: `${cuenta(cursos.vencen_30d)} vencen en 30 días`,
+      mark: rojo(cursos.vencidos),
     },
   ];
   return tarjetas.filter((tarjeta) => !!tarjeta);
@@ -99,16 +117,23 @@ export function operacionHoy({
 export function negocio({ facturacion, comercial }: ResumenGerente): TarjetaGerente[] {
   const tarjetas: (TarjetaGerente | undefined)[] = [
     facturacion && {
-      ...{ label: 'Facturado en el mes', figure: pesos(facturacion.facturado_mes), path: '/facturacion' },
-      ...{ detail: `${cuenta(facturacion.facturas_mes)} facturas`, mark: 'verde' },
+      label: 'Facturado en el mes',
+      figure: pesos(facturacion.facturado_mes),
+      path: '/facturacion',
+      detail: `${cuenta(facturacion.facturas_mes)} facturas`,
+      mark: 'verde',
     },
     facturacion && {
-      ...{ label: 'Cartera', figure: pesos(facturacion.cartera), path: '/facturacion' },
+      label: 'Cartera',
+      figure: pesos(facturacion.cartera),
+      path: '/facturacion',
       detail: `${pesos(facturacion.cartera_vencida)} vencida · ${cuenta(facturacion.facturas_vencidas)} facturas`,
       mark: rojo(facturacion.cartera_vencida),
     },
     comercial && {
-      ...{ label: 'Oportunidades abiertas', figure: comercial.abiertas, path: '/comercial/embudo' },
+      label: 'Oportunidades abiertas',
+      figure: comercial.abiertas,
+      path: '/comercial/embudo',
       detail: `${pesos(comercial.valor_mensual)}/mes · ${cuenta(comercial.acciones_vencidas)} con la acción vencida`,
     },
   ];

@@ -3,15 +3,16 @@ import { OpenPage } from '../../../testing/open-page';
 import { IncapacidadesPage } from './incapacidades-page';
 
 const ANA = {
-  ...{
-    _id: 'i1',
-    employee_nombre: 'Ana Ríos',
-    employee_cedula: '12',
-    cargo: 'GUARDA',
-    fecha_inicio: '2025-04-14',
-    fecha_fin: '2025-04-14',
-  },
-  ...{ dias_calendario: 1, reportada_por: 'Claudia', created_at: '2025-04-14T15:00:00.000Z', soporte_pendiente: true },
+  _id: 'i1',
+  employee_nombre: 'Ana Ríos',
+  employee_cedula: '12',
+  cargo: 'GUARDA',
+  fecha_inicio: '2025-04-14',
+  fecha_fin: '2025-04-14',
+  dias_calendario: 1,
+  reportada_por: 'Claudia',
+  created_at: '2025-04-14T15:00:00.000Z',
+  soporte_pendiente: true,
 };
 const LUZ = { ...ANA, _id: 'i2', employee_nombre: 'Luz Mina' };
 const socket = { connect: () => ({ connected: true }), on: () => undefined, off: () => undefined };
@@ -46,7 +47,9 @@ it('brings a support to the sick leave for which it was chosen, and leaves open 
   page.answer('POST', '/uploads/misc', { url: 'https://archivos.example/c.pdf' });
   await page.settle();
   expect(page.answer('POST', '/incapacidades/i1/soporte', {})).toEqual({
-    ...{ url: 'https://archivos.example/c.pdf', nombre: 'certificado.pdf', mime: 'application/pdf' },
+    url: 'https://archivos.example/c.pdf',
+    nombre: 'certificado.pdf',
+    mime: 'application/pdf',
   });
   await page.settle();
   expect(page.told).toEqual(['Soporte guardado: ']);

@@ -17,7 +17,9 @@ const INCIDENCIAS: readonly SheetColumn<Incidencia>[] = [
   { key: 'urls', label: 'URLs fotos', width: 40, formatter: ({ fotos }) => fotos?.join(' ') },
   { key: 'audio_url', label: 'Audio URL', width: 32 },
   {
-    ...{ key: 'respuestas', label: '# Respuestas', width: 12 },
+    key: 'respuestas',
+    label: '# Respuestas',
+    width: 12,
     formatter: (incidencia) => seguimientoCount(incidencia) || (incidencia.respuesta ? 1 : 0),
   },
   { key: 'respuesta', label: 'Última respuesta', width: 36 },
@@ -32,7 +34,9 @@ interface Respuesta {
 
 const RESPUESTAS: readonly SheetColumn<Respuesta>[] = [
   {
-    ...{ key: 'fecha_incidencia', label: 'Fecha incidencia', width: 18 },
+    key: 'fecha_incidencia',
+    label: 'Fecha incidencia',
+    width: 18,
     formatter: ({ incidencia }) => formatDateTimeDmy(fechaDe(incidencia)),
   },
   { key: 'un', label: 'UN', width: 30, formatter: ({ incidencia }) => sitioDe(incidencia).nombre },

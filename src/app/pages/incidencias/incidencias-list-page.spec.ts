@@ -8,7 +8,11 @@ import { IncidenciasListPage } from './incidencias-list-page';
 const NORTE = { _id: 'u1', nombre: 'TORRE NORTE', ciudad_centro_trabajo: 'Cali' };
 const HUMO = { _id: 'a', un_id: NORTE, descripcion: 'Humo', criticidad: 'critica', estado: 'abierta', fecha: '2026-03-10T10:00:00Z' };
 const RUIDO = {
-  ...{ _id: 'b', un_id: 'u2', descripcion: 'Ruido', estado: 'atendida', created_at: '2026-03-11T10:00:00Z' },
+  _id: 'b',
+  un_id: 'u2',
+  descripcion: 'Ruido',
+  estado: 'atendida',
+  created_at: '2026-03-11T10:00:00Z',
   respuestas_historial: [{ texto: 'Se avisó' }],
 };
 const SIN_FECHA = { _id: 'c', un_id: NORTE, descripcion: 'Malla rota', criticidad: 'rara' };

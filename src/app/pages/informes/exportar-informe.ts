@@ -13,7 +13,9 @@ export async function exportExcel({ tipo, filas, desde, hasta }: InformeGenerado
   const periodo = `${formatDateDmy(noonDate(desde))} a ${formatDateDmy(noonDate(hasta))}`;
   const columns: SheetColumn<object>[] = [
     ...tipo.columns.map((column) => ({
-      ...{ key: column.field, label: column.header, width: 22 },
+      key: column.field,
+      label: column.header,
+      width: 22,
       formatter: (fila: object) => formatCell(fila, column),
     })),
     { key: '__periodo', label: 'Período del informe', width: 26, formatter: () => periodo },
@@ -40,7 +42,9 @@ export function exportPdf(informe: InformeGenerado): Promise<void> {
   const lengths = days.map((isDay, place) => (isDay ? 0 : rows.reduce((sum, row) => sum + (row[place]?.length ?? 0), 0)));
   const longest = lengths.indexOf(Math.max(...lengths));
   const table = {
-    ...{ headerRows: 1, dontBreakRows: true, widths: lengths.map((_, place) => (place === longest ? '*' : 'auto')) },
+    headerRows: 1,
+    dontBreakRows: true,
+    widths: lengths.map((_, place) => (place === longest ? '*' : 'auto')),
     body: [headers, ...rows.map((row) => row.map((text, place) => (days[place] ? { text, noWrap: true } : text)))],
   };
   return savePdf(`informe_${tipo.value}_${Date.now()}.pdf`, {

@@ -156,21 +156,32 @@ export function unificarOperacion(
   novedades: readonly Novedad[],
 ): FilaOperacion[] {
   const deCaso = (caso: Caso) => ({
-    ...{ fecha: caso.fecha, un_nombre: unNombre(caso), estado: caso.estado ?? '' },
+    fecha: caso.fecha,
+    un_nombre: unNombre(caso),
+    estado: caso.estado ?? '',
     responsable: nombreDe(caso.reportante_employee_id) || nombreDe(caso.created_by),
   });
   const filas: FilaOperacion[] = [
     ...rondas.map((ronda): FilaOperacion => ({
-      ...{ fecha: ronda.fecha_inicio, tipo: 'Ronda', un_nombre: unNombre(ronda), responsable: nombreDe(ronda.rondero_employee_id) },
-      ...{ detalle: `${ronda.puntos?.length ?? 0} punto(s) escaneado(s)`, estado: (ronda.estado as string | null | undefined) ?? '' },
+      fecha: ronda.fecha_inicio,
+      tipo: 'Ronda',
+      un_nombre: unNombre(ronda),
+      responsable: nombreDe(ronda.rondero_employee_id),
+      detalle: `${ronda.puntos?.length ?? 0} punto(s) escaneado(s)`,
+      estado: (ronda.estado as string | null | undefined) ?? '',
     })),
     ...supervisiones.map((visita): FilaOperacion => ({
-      ...{ fecha: visita.fecha, tipo: 'Supervisión', un_nombre: unNombre(visita) },
+      fecha: visita.fecha,
+      tipo: 'Supervisión',
+      un_nombre: unNombre(visita),
       responsable: nombreDe(visita.supervisor_employee_id) || visita.supervisor_nombre_legacy || '',
-      ...{ detalle: visita.observaciones || visita.tipo || '', estado: visita.estado ?? '' },
+      detalle: visita.observaciones || visita.tipo || '',
+      estado: visita.estado ?? '',
     })),
     ...incidencias.map((incidencia): FilaOperacion => ({
-      ...{ ...deCaso(incidencia), tipo: 'Incidencia', detalle: incidencia.titulo || incidencia.descripcion || '' },
+      ...deCaso(incidencia),
+      tipo: 'Incidencia',
+      detalle: incidencia.titulo || incidencia.descripcion || '',
     })),
     ...novedades.map((novedad): FilaOperacion => ({ ...deCaso(novedad), tipo: 'Novedad', detalle: novedad.descripcion ?? '' })),
   ];
@@ -199,8 +210,12 @@ export function resolvePath(fila: unknown, field: string): unknown {
 
 const DIA = new Intl.DateTimeFormat('es-CO', { day: 'numeric', month: 'short', year: 'numeric' });
 const DIA_HORA = new Intl.DateTimeFormat('es-CO', {
-  ...{ day: 'numeric', month: 'numeric', year: 'numeric' },
-  ...{ hour: 'numeric', minute: 'numeric', second: 'numeric' },
+  day: 'numeric',
+  month: 'numeric',
+  year: 'numeric',
+  hour: 'numeric',
+  minute: 'numeric',
+  second: 'numeric',
 });
 const DIA_CORTO = new Intl.DateTimeFormat('es-CO');
 

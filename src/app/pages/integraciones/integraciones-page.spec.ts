@@ -41,7 +41,12 @@ describe('IntegracionesPage', () => {
     window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
     await page.settle();
     expect(page.answer('POST', PATH, { clave: 'zdv_secreta' })).toEqual({
-      ...{ nombre: 'Tablero', integrador: '', proposito: '', scopes: ['sedes'], expira_at: null, ips_permitidas: [] },
+      nombre: 'Tablero',
+      integrador: '',
+      proposito: '',
+      scopes: ['sedes'],
+      expira_at: null,
+      ips_permitidas: [],
     });
     page.answer('GET', PATH, { items: [CLAVE], total: 1 });
     await page.settle();

@@ -30,7 +30,10 @@ it.each<[object, readonly string[] | null]>([
 it('sends the lists of a profile entry by entry', () => {
   const form = { ...perfilVacio(), nombre: 'Valle', palabras: 'vigilancia; escolta,\nseguridad privada, ', unspsc: 'V1.92121500, 921215' };
   expect(cuerpoDe({ ...form, correos: 'Ana@Empresa.CO', cuantia_min: '100.000.000' })).toMatchObject({
-    ...{ palabras: ['vigilancia', 'escolta', 'seguridad privada'], unspsc: ['92121500', '921215'] },
-    ...{ correos: ['ana@empresa.co'], cuantia_min: '100.000.000', modalidades: [] },
+    palabras: ['vigilancia', 'escolta', 'seguridad privada'],
+    unspsc: ['92121500', '921215'],
+    correos: ['ana@empresa.co'],
+    cuantia_min: '100.000.000',
+    modalidades: [],
   });
 });

@@ -80,7 +80,10 @@ describe('LicitacionesListPage', () => {
     await page.press('Guardar');
     page.answer('GET', '/licitaciones/config', { config: { palabras: 'vigilancia|escolta', excluir: 'aseo', correo: 'a@b.co', otro: 7 } });
     expect(page.answer('PUT', '/licitaciones/config', {})).toEqual({
-      ...{ palabras: 'vigilancia|escolta', excluir: 'aseo\ncafetería', correo: 'a@b.co', otro: 7 },
+      palabras: 'vigilancia|escolta',
+      excluir: 'aseo\ncafetería',
+      correo: 'a@b.co',
+      otro: 7,
     });
   });
 
@@ -101,7 +104,9 @@ describe('LicitacionesListPage', () => {
     const { page } = open();
     await page.press('Ver Vigilancia del hospital');
     const detalle = (more: object = {}, tarea: object = TAREA) => ({
-      ...{ licitacion: { ...HOSPITAL, gestion: { estado: 'en_estudio', responsable: 'Ana' }, ...more }, tareas: [tarea], estados: ESTADOS },
+      licitacion: { ...HOSPITAL, gestion: { estado: 'en_estudio', responsable: 'Ana' }, ...more },
+      tareas: [tarea],
+      estados: ESTADOS,
     });
     page.answer('GET', '/licitaciones/b', detalle());
     page.answer('GET', '/licitaciones/carpetas', { items: [] });

@@ -85,7 +85,10 @@ export class LicitacionesListPage {
   >({
     filters: { estado: null, carpeta: null, abiertas: true, ocultas: false },
     query: ({ abiertas, ocultas, ...otros }) => ({ ...otros, abiertas: abiertas ? '1' : null, ocultas: ocultas ? '1' : null }),
-    ...{ searchAs: 'q', searchOn: 'enter', firstPage: 0, size: POR_PAGINA },
+    searchAs: 'q',
+    searchOn: 'enter',
+    firstPage: 0,
+    size: POR_PAGINA,
     load: (query) =>
       this.api.pagina({ ...query, pagina: query['page'], page: null, limit: null }).pipe(
         tap(({ estados }) => {

@@ -35,18 +35,34 @@ export interface PerfilForm {
 export type CuerpoPerfil = Omit<PerfilBusqueda, '_id'>;
 
 export const perfilVacio = (): PerfilForm => ({
-  ...{ nombre: '', palabras: '', excluir: '', departamentos: '', unspsc: '', modalidades: [], correos: '' },
-  ...{ whatsapp: true, cuantia_min: '', cuantia_max: '', activo: true },
+  nombre: '',
+  palabras: '',
+  excluir: '',
+  departamentos: '',
+  unspsc: '',
+  modalidades: [],
+  correos: '',
+  whatsapp: true,
+  cuantia_min: '',
+  cuantia_max: '',
+  activo: true,
 });
 
 const enTexto = (lista: string[] | string | null | undefined): string => (Array.isArray(lista) ? lista.join(', ') : (lista ?? ''));
 
 export const formDe = (perfil: PerfilBusqueda): PerfilForm => ({
-  ...{ _id: perfil._id, nombre: perfil.nombre },
-  ...{ palabras: enTexto(perfil.palabras), excluir: enTexto(perfil.excluir), departamentos: enTexto(perfil.departamentos) },
-  ...{ unspsc: enTexto(perfil.unspsc), correos: enTexto(perfil.correos), modalidades: [...(perfil.modalidades ?? [])] },
-  ...{ whatsapp: perfil.whatsapp !== false, activo: perfil.activo !== false },
-  ...{ cuantia_min: perfil.cuantia_min ?? '', cuantia_max: perfil.cuantia_max ?? '' },
+  _id: perfil._id,
+  nombre: perfil.nombre,
+  palabras: enTexto(perfil.palabras),
+  excluir: enTexto(perfil.excluir),
+  departamentos: enTexto(perfil.departamentos),
+  unspsc: enTexto(perfil.unspsc),
+  correos: enTexto(perfil.correos),
+  modalidades: [...(perfil.modalidades ?? [])],
+  whatsapp: perfil.whatsapp !== false,
+  activo: perfil.activo !== false,
+  cuantia_min: perfil.cuantia_min ?? '',
+  cuantia_max: perfil.cuantia_max ?? '',
 });
 
 /** "vigilancia; escolta, " → ["vigilancia", "escolta"] */
@@ -72,9 +88,16 @@ export function revisarPerfil(form: PerfilForm): readonly [summary: string, deta
 
 export const cuerpoDe = (form: PerfilForm): CuerpoPerfil => ({
   nombre: form.nombre,
-  ...{ palabras: enLista(form.palabras), excluir: enLista(form.excluir), departamentos: enLista(form.departamentos) },
-  ...{ unspsc: codigosDe(form), modalidades: form.modalidades, correos: correosDe(form) },
-  ...{ whatsapp: form.whatsapp, activo: form.activo, cuantia_min: form.cuantia_min, cuantia_max: form.cuantia_max },
+  palabras: enLista(form.palabras),
+  excluir: enLista(form.excluir),
+  departamentos: enLista(form.departamentos),
+  unspsc: codigosDe(form),
+  modalidades: form.modalidades,
+  correos: correosDe(form),
+  whatsapp: form.whatsapp,
+  activo: form.activo,
+  cuantia_min: form.cuantia_min,
+  cuantia_max: form.cuantia_max,
 });
 
 /** What the automatic search looks for, and when. */

@@ -105,7 +105,8 @@ export class PerfilesDialog {
               recordIn<PerfilBusqueda>(id),
               map((perfil) => cuerpoDe(formDe(perfil))),
             ),
-          ...{ before: this.antes, after },
+          before: this.antes,
+          after,
           write: (body) => this.api.guardarPerfil(id, body),
         })
       : this.api.crearPerfil(after);

@@ -28,7 +28,10 @@ describe('LinksPage', () => {
     await page.press('Guardar');
     page.answer('GET', PATH, { items: [{ ...PORTAL, descripcion: 'Nueva' }], total: 1 });
     expect(page.answer('PUT', `${PATH}/l1`, {})).toEqual({
-      ...{ titulo: 'Portal Empleado', url: 'https://portal.example.com', descripcion: 'Nueva', orden: 7 },
+      titulo: 'Portal Empleado',
+      url: 'https://portal.example.com',
+      descripcion: 'Nueva',
+      orden: 7,
     });
   });
 

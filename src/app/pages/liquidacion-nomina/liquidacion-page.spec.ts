@@ -5,13 +5,25 @@ import { hojaDelMes } from './mes/hoja-del-mes';
 import type { DetalleLiquidacion, LiquidacionEmpleado, PeriodoLiquidacion } from './periodo-liquidacion';
 
 const ANA: LiquidacionEmpleado = {
-  ...{ employee_id: 'a', nombre: 'Ana Gil', cedula: '111', cargo: 'GUARDA', modo: 'turnos', numero_cuenta: '' },
+  employee_id: 'a',
+  nombre: 'Ana Gil',
+  cedula: '111',
+  cargo: 'GUARDA',
+  modo: 'turnos',
+  numero_cuenta: '',
   dias: { vigentes: 30, trabajados: 26, incapacidad: 4, vacaciones: 0, no_remunerados: 0 },
-  ...{ total_devengado: 2_000_000, total_deducciones: 160_000, neto: 1_840_000, costo_total: 2_900_000 },
+  total_devengado: 2_000_000,
+  total_deducciones: 160_000,
+  neto: 1_840_000,
+  costo_total: 2_900_000,
   avisos: ['Sin turnos.'],
 };
 const MARZO: PeriodoLiquidacion = {
-  ...{ periodo: '2026-03', nombre: 'marzo 2026', estado: 'liquidado', items: [ANA], con_avisos: 1 },
+  periodo: '2026-03',
+  nombre: 'marzo 2026',
+  estado: 'liquidado',
+  items: [ANA],
+  con_avisos: 1,
   totales: { personas: 1, devengado: 2_000_000, deducciones: 160_000, neto: 1_840_000, empresa: 5, provisiones: 6, costo: 7 },
   historial: [{ at: '2026-03-31T20:00:00Z', por: 'Claudia', texto: 'Liquidó el mes.' }],
 };
@@ -132,7 +144,8 @@ describe('the month', () => {
     await page.press('Ana Gil');
     expect(page.texts('.p-dialog-title')).toEqual(['Liquidación']);
     const detalle: DetalleLiquidacion = {
-      ...{ ...ANA, ibc: 1_900_000 },
+      ...ANA,
+      ibc: 1_900_000,
       devengados: [
         { concepto: 'Sueldo', cantidad: 176.5, valor: 1_900_000 },
         { concepto: 'Bono', cantidad: 0, valor: 100_000 },
@@ -245,8 +258,12 @@ describe('what goes into it', () => {
     await pick('luz');
     page.answer('GET', '/liquidacion/comp/ana', { empleado: {}, comp: { rodamiento: 0, numero_cuenta: '99' } });
     expect(page.answer('PUT', '/liquidacion/comp/ana', {})).toMatchObject({
-      ...{ modo: 'fijo', auxilio: 'auto', rodamiento: 0, salario: null },
-      ...{ banco: 'Andina', numero_cuenta: '99' },
+      modo: 'fijo',
+      auxilio: 'auto',
+      rodamiento: 0,
+      salario: null,
+      banco: 'Andina',
+      numero_cuenta: '99',
     });
     page.answer('GET', '/liquidacion/comp/luz', { empleado: { nombre: 'Luz' } });
     await page.settle();

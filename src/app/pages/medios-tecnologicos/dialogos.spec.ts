@@ -15,7 +15,10 @@ const CATALOGO = {
     { code: 'propio', label: 'Propio' },
     { code: 'tercero', label: 'De un tercero' },
   ],
-  ...{ estados_equipo: [], actividades: [], resultados: [], doc_tipos: ['CC'] },
+  estados_equipo: [],
+  actividades: [],
+  resultados: [],
+  doc_tipos: ['CC'],
 };
 const equipo = (_id: string) => ({ _id, sistema: 'cctv', tipo_elemento: 'domo', tipo_elemento_label: 'Domo', codigo: _id.toUpperCase() });
 
@@ -143,8 +146,15 @@ describe('the form of a requirement', () => {
     expect(sent.fecha_solicitud).not.toContain('T05:00:00.000Z');
     expect(sent.lineas).toEqual([
       {
-        ...{ medio_id: 'm2', actividades: [], actividades_otro: '', diagnostico: '', trabajo_realizado: '' },
-        ...{ resultado: null, resultado_otro: '', repuestos: [], observaciones: '' },
+        medio_id: 'm2',
+        actividades: [],
+        actividades_otro: '',
+        diagnostico: '',
+        trabajo_realizado: '',
+        resultado: null,
+        resultado_otro: '',
+        repuestos: [],
+        observaciones: '',
       },
     ]);
   });
@@ -225,7 +235,11 @@ it('a report opens one requirement for what is chosen; the technician stays for 
   await page.settle();
   await page.press('Abrir requerimiento (1)');
   expect(page.answer('POST', '/mt-reportes-campo/p1/generar-requerimiento', {})).toMatchObject({
-    ...{ medio_ids: ['m1'], fecha_programada: null, descripcion: '', tecnico_tipo: 'externo', tecnico_nombre: 'Ana' },
+    medio_ids: ['m1'],
+    fecha_programada: null,
+    descripcion: '',
+    tecnico_tipo: 'externo',
+    tecnico_nombre: 'Ana',
   });
   expect(page.told).toEqual(['Requerimiento abierto: Quedó como nuevo requerimiento.']);
   await page.settle();

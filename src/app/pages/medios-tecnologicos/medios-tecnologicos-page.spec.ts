@@ -14,8 +14,15 @@ const CATALOGO = {
   origenes: [],
 };
 const DOMO = {
-  ...{ _id: 'm1', un_id: { _id: 'u1', nombre: 'TORRE ANDINA PH' }, sistema: 'cctv', tipo_elemento_label: 'Cámara domo', codigo: 'CAM-01' },
-  ...{ propiedad: 'tercero', estado: 'operativo', nivel_mantenimiento: 'rojo', dias_para_mantenimiento: -1 },
+  _id: 'm1',
+  un_id: { _id: 'u1', nombre: 'TORRE ANDINA PH' },
+  sistema: 'cctv',
+  tipo_elemento_label: 'Cámara domo',
+  codigo: 'CAM-01',
+  propiedad: 'tercero',
+  estado: 'operativo',
+  nivel_mantenimiento: 'rojo',
+  dias_para_mantenimiento: -1,
 };
 const PANEL = { _id: 'm2', un_id: 'u1', sistema: 'alarma', nivel_mantenimiento: 'sin_ciclo' };
 const requerimiento = (estado: string, more: object = {}) => ({ _id: estado, consecutivo: `MT-${estado}`, un_id: 'u1', estado, ...more });
@@ -120,7 +127,10 @@ describe('MediosTecnologicosPage', () => {
     await page.write('Fecha programada', '05/05/2026');
     await page.press('Confirmar');
     expect(page.answer('PATCH', '/mt-requerimientos/pendiente/estado', {})).toEqual({
-      ...{ estado: 'programado', nota: '', motivo_cancelacion: '', fecha_programada: '2026-05-05T05:00:00.000Z' },
+      estado: 'programado',
+      nota: '',
+      motivo_cancelacion: '',
+      fecha_programada: '2026-05-05T05:00:00.000Z',
     });
     expect(page.told.at(-1)).toBe('Estado actualizado: Quedó en programado.');
     expect(page.waiting('GET', '/mt-requerimientos')).toHaveLength(1);

@@ -11,16 +11,15 @@ import { resumenEquipos } from './requerimientos-tab';
 /** Names that show where a label stands. */
 const de = (code: string | null | undefined): string => (code ? `<${code}>` : '—');
 const NOMBRES = {
-  ...{
-    nombreSede: () => 'Torre',
-    sistemaLabel: de,
-    estadoEquipoLabel: de,
-    estadoReqLabel: de,
-    origenLabel: de,
-    actividadLabel: de,
-    resultadoLabel: de,
-  },
-  ...{ reporteTipoLabel: de, reporteCausaLabel: de },
+  nombreSede: () => 'Torre',
+  sistemaLabel: de,
+  estadoEquipoLabel: de,
+  estadoReqLabel: de,
+  origenLabel: de,
+  actividadLabel: de,
+  resultadoLabel: de,
+  reporteTipoLabel: de,
+  reporteCausaLabel: de,
 };
 
 it('tells how long it is until the next maintenance', () => {

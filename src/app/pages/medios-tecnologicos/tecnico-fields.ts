@@ -18,7 +18,11 @@ export interface CamposTecnico {
 }
 
 export const tecnicoNuevo = (): CamposTecnico => ({
-  ...{ tecnico_tipo: 'externo', tecnico_employee_id: null, tecnico_nombre: '', tecnico_doc_tipo: null, tecnico_doc_numero: '' },
+  tecnico_tipo: 'externo',
+  tecnico_employee_id: null,
+  tecnico_nombre: '',
+  tecnico_doc_tipo: null,
+  tecnico_doc_numero: '',
 });
 
 /** Who does the work. What was typed for one kind stays while the other is chosen. */

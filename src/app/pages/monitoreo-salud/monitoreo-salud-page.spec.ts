@@ -27,7 +27,11 @@ describe('MonitoreoSaludPage', () => {
     expect(page.texts('form mv-state-tag')).toEqual(['Alerta']);
     await page.press('Crear');
     expect(page.answer('POST', PATH, 500)).toMatchObject({
-      ...{ tipo: 'visitante', temperatura: 37.6, estado: 'alerta', sintomas: [], contacto_estrecho: false },
+      tipo: 'visitante',
+      temperatura: 37.6,
+      estado: 'alerta',
+      sintomas: [],
+      contacto_estrecho: false,
       visitante: { nombres: 'Eva', apellidos: 'Gil', tipo_doc: 'cc', documento: '123', motivo_visita: 'Proveedor' },
     });
     await page.settle();

@@ -43,7 +43,9 @@ export function parsePeriodo(text: string): Pick<LoteLeido, 'numero' | 'periodo_
   const [inicio, fin] = Array.from(text.matchAll(/(\d{2})\/(\d{2})\/(\d{4})/g), ([, day, month, year]) => ({ day, month, year }));
   const iso = (date: typeof inicio): string | null => (date ? `${date.year}-${date.month}-${date.day}` : null);
   return {
-    ...{ numero, periodo_inicio: iso(inicio), periodo_fin: iso(fin) },
+    numero,
+    periodo_inicio: iso(inicio),
+    periodo_fin: iso(fin),
     periodo_label: inicio ? periodoLabel(inicio.year ?? '', inicio.month ?? '') : '',
   };
 }

@@ -8,17 +8,33 @@ import { NominaDetailPage } from './nomina-detail-page';
 import { NominaListPage } from './nomina-list-page';
 
 const MARZO: LoteNomina = {
-  ...{ _id: 'm', empresa_nombre: 'MAROVIA LTDA', empresa_nit: '805', numero: '7', periodo_label: 'Marzo 2024' },
-  ...{ periodo_inicio: '2024-03-01', periodo_fin: '2024-03-31', sede_label: 'Cali', total_registros: 2, vinculados: 1 },
+  _id: 'm',
+  empresa_nombre: 'MAROVIA LTDA',
+  empresa_nit: '805',
+  numero: '7',
+  periodo_label: 'Marzo 2024',
+  periodo_inicio: '2024-03-01',
+  periodo_fin: '2024-03-31',
+  sede_label: 'Cali',
+  total_registros: 2,
+  vinculados: 1,
 };
 const ANA: RegistroNomina = {
-  ...{ _id: 'a', employee_id: 'e1', cedula: '111', nombre: 'ANA GIL', cargo: 'GUARDA', dias_trabajados: '', sueldo_basico: 1_000_000 },
+  _id: 'a',
+  employee_id: 'e1',
+  cedula: '111',
+  nombre: 'ANA GIL',
+  cargo: 'GUARDA',
+  dias_trabajados: '',
+  sueldo_basico: 1_000_000,
   devengados: [
     { etiqueta: 'SUELDO', valor: 1_000_000 },
     { etiqueta: 'EXTRAS', valor: 200_000 },
   ],
   deducciones: [{ etiqueta: 'SALUD', valor: 80_000 }],
-  ...{ total_devengado: 7, total_descuentos: 7, neto_a_pagar: 7 },
+  total_devengado: 7,
+  total_descuentos: 7,
+  neto_a_pagar: 7,
 };
 const LUZ: RegistroNomina = { ...ANA, _id: 'b', employee_id: null, cedula: '222', nombre: 'LUZ MEJÍA', cargo: 'SUPERVISORA' };
 
@@ -130,13 +146,17 @@ describe('the payslips of a run', () => {
     const theirs = { ...ANA, devengados: [{ etiqueta: 'SUELDO', valor: 1_100_000 }, ANA.devengados[1]] };
     page.answer('GET', '/payroll/m/registros', { items: [theirs, LUZ] });
     expect(page.answer('PUT', '/payroll/registros/a', {})).toEqual({
-      ...{ nombre: 'ANA GIL', cargo: 'GUARDA', dias_trabajados: '' },
+      nombre: 'ANA GIL',
+      cargo: 'GUARDA',
+      dias_trabajados: '',
       devengados: [
         { etiqueta: 'SUELDO', valor: 1_100_000 },
         { etiqueta: 'EXTRAS', valor: 300_000 },
       ],
       deducciones: ANA.deducciones,
-      ...{ total_devengado: 1_400_000, total_descuentos: 80_000, neto_a_pagar: 1_320_000 },
+      total_devengado: 1_400_000,
+      total_descuentos: 80_000,
+      neto_a_pagar: 1_320_000,
     });
     await page.settle();
     expect(page.told).toEqual(['Registro actualizado: ']);

@@ -48,7 +48,10 @@ export class NovedadesListPage {
 
   protected readonly exportarExcel = (): Promise<number> =>
     exportList({
-      ...{ file: datedName('novedades'), sheet: 'Novedades', columns: COLUMNAS_NOVEDAD, size: 500 },
+      file: datedName('novedades'),
+      sheet: 'Novedades',
+      columns: COLUMNAS_NOVEDAD,
+      size: 500,
       rows: (page) => this.load({ ...this.lista.criteria(), ...page }),
     });
 }

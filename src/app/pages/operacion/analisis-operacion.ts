@@ -42,8 +42,14 @@ export interface AnalisisOperacion {
 const CONTEO = { n: 0 };
 export const SIN_CIFRAS: Fallback<AnalisisOperacion> = {
   novedades: {
-    ...{ total: 0, por_dia: 0, graves: 0, abiertas: 0, por_tipo: [CONTEO], por_puesto: [CONTEO] },
-    ...{ por_dia_semana: [CONTEO], por_hora: [CONTEO] },
+    total: 0,
+    por_dia: 0,
+    graves: 0,
+    abiertas: 0,
+    por_tipo: [CONTEO],
+    por_puesto: [CONTEO],
+    por_dia_semana: [CONTEO],
+    por_hora: [CONTEO],
   },
   incidencias: { total: 0, por_tipo: [CONTEO] },
   rondas: { total: 0, completada: 0 },

@@ -2,8 +2,14 @@ import { CasoOperacion, cerradoATiempo, estadoCaso, fechaHoraTexto, origenLabel,
 import { filasDeCasos } from './casos/exportar-casos';
 
 const CASO: CasoOperacion = {
-  ...{ _id: 'a', numero: 'OP-1', titulo: 'Portón trabado', origen: 'manual', severidad: 'alta', estado: 'cerrado' },
-  ...{ created_at: '2026-03-05T23:30:00Z', plazo: '2026-03-06T04:59:00Z' },
+  _id: 'a',
+  numero: 'OP-1',
+  titulo: 'Portón trabado',
+  origen: 'manual',
+  severidad: 'alta',
+  estado: 'cerrado',
+  created_at: '2026-03-05T23:30:00Z',
+  plazo: '2026-03-06T04:59:00Z',
 };
 
 it('a case is closed in time up to the very minute, and never without a deadline', () => {

@@ -3,7 +3,13 @@ import { camposDe, cuerpoFormulario, duplicado, enDiseno, FormularioOperacion, f
 import { hojasDeRespuestas } from './formularios/exportar-respuestas';
 
 const FORM: FormularioOperacion = {
-  ...{ _id: 'f', nombre: 'Revisión: turno/noche', aplica: 'todos', periodicidad: 'semanal', veces: 2, crea_caso: true, activo: true },
+  _id: 'f',
+  nombre: 'Revisión: turno/noche',
+  aplica: 'todos',
+  periodicidad: 'semanal',
+  veces: 2,
+  crea_caso: true,
+  activo: true,
   campos: [
     { clave: 'p1', etiqueta: '¿Uniforme?', tipo: 'multiple', requerido: true, opciones: ['Gorra', 'Botas'] },
     { clave: 'p2', etiqueta: 'Foto', tipo: 'foto', requerido: false },

@@ -4,8 +4,16 @@ import { OperacionPage } from './operacion-page';
 
 const CASOS = '/operacion/casos';
 const A = {
-  ...{ _id: 'a', numero: 'OP-1', titulo: 'Portón trabado', origen: 'manual', severidad: 'alta', estado: 'abierto' },
-  ...{ plazo: '2026-03-06T23:30:00Z', created_at: '2026-03-05T23:30:00Z', vencido: true, categoria: 'Cliente' },
+  _id: 'a',
+  numero: 'OP-1',
+  titulo: 'Portón trabado',
+  origen: 'manual',
+  severidad: 'alta',
+  estado: 'abierto',
+  plazo: '2026-03-06T23:30:00Z',
+  created_at: '2026-03-05T23:30:00Z',
+  vencido: true,
+  categoria: 'Cliente',
 };
 const B = { ...A, _id: 'b', numero: 'OP-2', titulo: 'Radio sin señal' };
 
@@ -113,8 +121,12 @@ describe('OperacionPage', () => {
     answerCase(page, { ...A, severidad: 'critica' });
     await page.settle();
     expect(page.answer('POST', `${CASOS}/a/accion`, {})).toEqual({
-      ...{ responsable_id: null, severidad: 'critica', categoria: 'Cliente', plazo: '2026-03-06T23:30:00.000Z' },
-      ...{ texto: 'Va el técnico', adjuntos: ['https://fotos/1'] },
+      responsable_id: null,
+      severidad: 'critica',
+      categoria: 'Cliente',
+      plazo: '2026-03-06T23:30:00.000Z',
+      texto: 'Va el técnico',
+      adjuntos: ['https://fotos/1'],
     });
     await page.settle();
     answerCase(page, { ...A, severidad: 'critica', estado: 'en_gestion' });

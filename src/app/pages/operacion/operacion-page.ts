@@ -39,7 +39,12 @@ export class OperacionPage {
   protected readonly tab = signal<Pestana>('casos');
   /** How often each tab was entered: every time it is read anew. */
   protected readonly visitas = signal<Readonly<Record<Pestana, number>>>({
-    ...{ casos: 1, analisis: 0, cobertura: 0, formularios: 0, disenar: 0, config: 0 },
+    casos: 1,
+    analisis: 0,
+    cobertura: 0,
+    formularios: 0,
+    disenar: 0,
+    config: 0,
   });
 
   /** Counted once, as the page opens. */

@@ -3,14 +3,25 @@ import { OpenPage } from '@testing/open-page';
 import { OperacionPage } from './operacion-page';
 
 const FORM = {
-  ...{ _id: 'f', nombre: 'Revisión', aplica: 'todos', periodicidad: 'semanal', veces: 2, crea_caso: true, activo: true },
+  _id: 'f',
+  nombre: 'Revisión',
+  aplica: 'todos',
+  periodicidad: 'semanal',
+  veces: 2,
+  crea_caso: true,
+  activo: true,
   campos: [
     { clave: 'p1', etiqueta: 'Nota', tipo: 'texto', requerido: true, opciones: [] },
     { clave: 'p2', etiqueta: 'Equipos', tipo: 'multiple', requerido: false, opciones: ['Radio'] },
   ],
 };
 const PENDIENTE = {
-  ...{ formulario_id: 'f', nombre: 'Revisión', periodo: 'Semana', veces: 2, puestos: 20, cumplen: 5 },
+  formulario_id: 'f',
+  nombre: 'Revisión',
+  periodo: 'Semana',
+  veces: 2,
+  puestos: 20,
+  cumplen: 5,
   faltan: Array.from({ length: 15 }, (_, index) => ({ un_id: `u${index}`, nombre: `Puesto ${index}`, hechas: 1 })),
 };
 
@@ -98,7 +109,10 @@ describe('the tabs of the board', () => {
     page.answer('GET', '/operacion/config', { config: { ...config, correo_central: 'a@b.co' } });
     await page.settle();
     expect(page.answer('PUT', '/operacion/config', {})).toEqual({
-      ...{ ...config, categorias: 'A|Mascotas', plazo_horas: { baja: 72, alta: null }, correo_central: 'a@b.co' },
+      ...config,
+      categorias: 'A|Mascotas',
+      plazo_horas: { baja: 72, alta: null },
+      correo_central: 'a@b.co',
     });
     expect(page.waiting('GET', '/operacion/catalogos')).toHaveLength(1);
   });

@@ -66,7 +66,9 @@ export class PlanAnualPage {
   protected readonly lista = wholeList<RegistroPlanAnual, { estado: string | null }, number>({
     of: this.vigencia,
     load: (vigencia, { search, filters }) => this.plan(vigencia, { q: search, ...filters }),
-    ...{ filters: { estado: null }, search: 'backend', size: 30 },
+    filters: { estado: null },
+    search: 'backend',
+    size: 30,
     onError: (error) => {
       this.messages.error('Error', friendlyHttpError(error, FALLO));
     },

@@ -21,8 +21,16 @@ it('finds the columns by their titles, and lets an empty cell pass on to the nex
   const filas = filasDelPlan([titulos, ['Alcaldía', 890, 'Vigilancia', 5, '', 'marzo'], ['Hospital', '', '', 1, 1, '']], 2027);
   expect(filas).toEqual([
     {
-      ...{ entidad: 'Alcaldía', nit: 890, descripcion: 'Vigilancia', unspsc: '', mes_estimado: '2027-03', duracion: '', modalidad: '' },
-      ...{ valor_estimado: 5, contacto: '', vigencia: 2027 },
+      entidad: 'Alcaldía',
+      nit: 890,
+      descripcion: 'Vigilancia',
+      unspsc: '',
+      mes_estimado: '2027-03',
+      duracion: '',
+      modalidad: '',
+      valor_estimado: 5,
+      contacto: '',
+      vigencia: 2027,
     },
   ]);
   expect(filasDelPlan([], 2027)).toEqual([]);

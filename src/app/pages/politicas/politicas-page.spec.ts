@@ -36,8 +36,10 @@ describe('PoliticasPage', () => {
     await page.settle();
     await page.press('Publicar política');
     expect(page.answer('POST', PATH, {})).toEqual({
-      ...{ titulo: 'Datos', descripcion: 'Corta' },
-      ...{ pdf_url: 'https://a.co/datos.pdf', pdf_nombre: 'datos.pdf' },
+      titulo: 'Datos',
+      descripcion: 'Corta',
+      pdf_url: 'https://a.co/datos.pdf',
+      pdf_nombre: 'datos.pdf',
     });
     await page.settle();
     expect(page.told).toEqual([
@@ -57,8 +59,10 @@ describe('PoliticasPage', () => {
     page.answer('GET', PATH, { items: [{ ...DATOS, pdf_url: 'https://a.co/nuevo.pdf', pdf_nombre: 'nuevo.pdf' }] });
     await page.settle();
     expect(page.answer('PUT', `${PATH}/p`, {})).toEqual({
-      ...{ titulo: 'Datos personales', descripcion: 'Cómo se tratan.' },
-      ...{ pdf_url: 'https://a.co/nuevo.pdf', pdf_nombre: 'nuevo.pdf' },
+      titulo: 'Datos personales',
+      descripcion: 'Cómo se tratan.',
+      pdf_url: 'https://a.co/nuevo.pdf',
+      pdf_nombre: 'nuevo.pdf',
     });
   });
 

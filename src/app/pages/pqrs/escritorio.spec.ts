@@ -17,8 +17,16 @@ it.each([
 
 it('files what was filled, with the picked day', () => {
   expect(cuerpoDeNueva({ ...LLENA, tema: ' Puerta ', fecha_hecho: '2026-12-01', area: null }, 'c1')).toEqual({
-    ...{ tipo: 'queja', relacion: 'cliente', origen: 'telefono', responder_por: 'correo', reserva: false },
-    ...{ nombre: 'Ana', descripcion: 'No abrieron', tema: 'Puerta', fecha_hecho: '2026-12-01', centro_costo_id: 'c1' },
+    tipo: 'queja',
+    relacion: 'cliente',
+    origen: 'telefono',
+    responder_por: 'correo',
+    reserva: false,
+    nombre: 'Ana',
+    descripcion: 'No abrieron',
+    tema: 'Puerta',
+    fecha_hecho: '2026-12-01',
+    centro_costo_id: 'c1',
   });
 });
 

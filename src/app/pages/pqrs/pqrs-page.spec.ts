@@ -4,16 +4,18 @@ import { OpenPage, PageSetting } from '../../../testing/open-page';
 import { PqrsPage } from './pqrs-page';
 
 const UNA = {
-  ...{
-    _id: 'p1',
-    radicado: 'PQRS-2026-00001',
-    tipo: 'queja',
-    tipo_label: 'Queja',
-    relacion: 'cliente',
-    origen: 'web',
-    area: 'operaciones',
-  },
-  ...{ nombre: 'Ana Gil', descripcion: 'No abrieron', estado: 'recibida', created_at: '2026-12-01T15:00:00Z', centro_costo_id: 'c9' },
+  _id: 'p1',
+  radicado: 'PQRS-2026-00001',
+  tipo: 'queja',
+  tipo_label: 'Queja',
+  relacion: 'cliente',
+  origen: 'web',
+  area: 'operaciones',
+  nombre: 'Ana Gil',
+  descripcion: 'No abrieron',
+  estado: 'recibida',
+  created_at: '2026-12-01T15:00:00Z',
+  centro_costo_id: 'c9',
 };
 const OTRA = { ...UNA, _id: 'p2', radicado: 'PQRS-2026-00002', nombre: 'Luis Rey' };
 const ENLACE = { url: 'https://consola.example/pqrs/encuesta/abc', vence: '2027-01-05T15:00:00Z' };

@@ -11,15 +11,13 @@ const propuesta = (nombre: string, more = {}) => ({
   ...more,
 });
 const turno = (_id: string, propuestas: object[]) => ({
-  ...{
-    _id,
-    puesto: `Puesto ${_id}`,
-    dia: 'Jueves',
-    fecha: '2026-12-24',
-    turno: 'D',
-    horario: '06:00 a 18:00',
-    motivo: 'Vacaciones de Luz',
-  },
+  _id,
+  puesto: `Puesto ${_id}`,
+  dia: 'Jueves',
+  fecha: '2026-12-24',
+  turno: 'D',
+  horario: '06:00 a 18:00',
+  motivo: 'Vacaciones de Luz',
   propuestas,
 });
 const UNO = turno('1', [propuesta('Ana'), propuesta('Rey', { modo: 'reves' })]);

@@ -44,7 +44,11 @@ it('writes a post’s month as a sheet', () => {
     dias: [1, 2, 3].map((d) => ({ f: `x${d}`, d, dow: d + 1, festivo: false })),
     filas: [
       {
-        ...{ employee_id: 'a', nombre: 'Ana', cedula: '7', tipo: 'titular', turnos: 2 },
+        employee_id: 'a',
+        nombre: 'Ana',
+        cedula: '7',
+        tipo: 'titular',
+        turnos: 2,
         celdas: { x1: [{ t: 'D' }, { t: 'N' }], x3: [{ t: 'D', nov: 'V' }] },
       },
     ],
@@ -64,11 +68,22 @@ it('writes a post’s month as a sheet', () => {
 describe('a post', () => {
   it('has all its fields, whatever was stored', () => {
     expect(configDe(null)).toEqual({
-      ...{ esquema: 'rotativo', patron: null, franjas: 'DN', semana: 'LD', festivos: true },
-      ...{ hora_inicio: 6, horas: 8, servicios: 1, desde: '', hasta: '' },
+      esquema: 'rotativo',
+      patron: null,
+      franjas: 'DN',
+      semana: 'LD',
+      festivos: true,
+      hora_inicio: 6,
+      horas: 8,
+      servicios: 1,
+      desde: '',
+      hasta: '',
     });
     expect(configDe({ hora_inicio: 0, servicios: 0, festivos: false, desde: '2026-12-05T05:00:00.000Z' })).toMatchObject({
-      ...{ hora_inicio: 0, servicios: 1, festivos: false, desde: '2026-12-05' },
+      hora_inicio: 0,
+      servicios: 1,
+      festivos: false,
+      desde: '2026-12-05',
     });
     const patrones = [
       { clave: 'a', nombre: 'a', tipo: '24h' as const },
@@ -78,7 +93,11 @@ describe('a post', () => {
   });
 
   const persona = (employee_id: string, posicion: number | null = null): MiembroCuadrilla => ({
-    ...{ tipo: 'titular', employee_id, nombre: employee_id, cedula: '', posicion },
+    tipo: 'titular',
+    employee_id,
+    nombre: employee_id,
+    cedula: '',
+    posicion,
   });
   const detalleDe = (more: Partial<PuestoProgramacionDetalle> = {}): PuestoProgramacionDetalle => ({
     puesto: { nombre: 'Norte' },

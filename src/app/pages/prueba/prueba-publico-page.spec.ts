@@ -7,8 +7,15 @@ import { PruebaPublicoPage } from './prueba-publico-page';
 
 const URL = '/public/prueba';
 const LISTA: PruebaPublica = {
-  ...{ prueba: 'Vigilancia', nombre: 'Ana Gil', total: 2, minutos: 30, instrucciones: 'Con calma.' },
-  ...{ iniciada: false, terminada: false, restante_s: 0, preguntas: [] },
+  prueba: 'Vigilancia',
+  nombre: 'Ana Gil',
+  total: 2,
+  minutos: 30,
+  instrucciones: 'Con calma.',
+  iniciada: false,
+  terminada: false,
+  restante_s: 0,
+  preguntas: [],
 };
 const PREGUNTAS = [
   { i: 7, texto: '¿Dónde se anota?', opciones: ['Minuta', 'Hoja'] },

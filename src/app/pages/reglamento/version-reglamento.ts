@@ -16,8 +16,11 @@ export interface VersionReglamento {
 export const archivoDe = ({ version }: Pick<VersionReglamento, 'version'>): string => `reglamento_v${version}.pdf`;
 
 const moment = new Intl.DateTimeFormat('es-CO', {
-  ...{ day: '2-digit', month: 'short', year: 'numeric' },
-  ...{ hour: '2-digit', minute: '2-digit' },
+  day: '2-digit',
+  month: 'short',
+  year: 'numeric',
+  hour: '2-digit',
+  minute: '2-digit',
 });
 
 export function fmtFecha({ created_at }: Pick<VersionReglamento, 'created_at'>): string {

@@ -5,8 +5,16 @@ import { cuerpoDeRetiro, formDeRetiro, motivosDe, Retiro } from './retiro';
 import { RetirosPage } from './retiros-page';
 
 const RETIRO: Retiro = {
-  ...{ _id: 'r1', employee_nombre: 'Ana Mina', employee_cedula: '77', cargo_texto: 'Guarda', estado: 'en_proceso' },
-  ...{ motivo: 'renuncia', motivo_nombre: 'Renuncia', fecha_retiro: '2026-12-31', paz_salvo_ok: 0, paz_salvo_total: 2 },
+  _id: 'r1',
+  employee_nombre: 'Ana Mina',
+  employee_cedula: '77',
+  cargo_texto: 'Guarda',
+  estado: 'en_proceso',
+  motivo: 'renuncia',
+  motivo_nombre: 'Renuncia',
+  fecha_retiro: '2026-12-31',
+  paz_salvo_ok: 0,
+  paz_salvo_total: 2,
   paz_y_salvo: [
     { _id: 'p1', item: 'Carné', estado: 'pendiente', obs: '' },
     { _id: 'p2', item: 'Llaves', estado: 'pendiente', obs: '' },

@@ -118,5 +118,9 @@ export class RetirosPage {
 }
 
 const nuevoRetiro = (): NuevoRetiro => ({
-  ...{ employee_id: null, motivo: MOTIVO_HABITUAL, fecha_retiro: todayIsoDay(), fecha_notificacion: null, hechos: '' },
+  employee_id: null,
+  motivo: MOTIVO_HABITUAL,
+  fecha_retiro: todayIsoDay(),
+  fecha_notificacion: null,
+  hechos: '',
 });

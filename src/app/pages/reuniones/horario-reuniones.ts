@@ -105,7 +105,10 @@ export class HorarioReuniones {
   protected readonly columnas = computed(() => {
     const now = new Date();
     return diasDe(this.vista(), this.ref()).map((dia) => ({
-      ...{ dia, fecha: fechaLarga(dia), nombre: weekdayNames[(dia.getDay() + 6) % 7], esHoy: sameDay(dia, now) },
+      dia,
+      fecha: fechaLarga(dia),
+      nombre: weekdayNames[(dia.getDay() + 6) % 7],
+      esHoy: sameDay(dia, now),
       nowTop: topOf(now.getHours() * 60 + now.getMinutes()),
       bloques: positioned(this.citas().get(dia.toDateString()) ?? []),
     }));

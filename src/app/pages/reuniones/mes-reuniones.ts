@@ -110,8 +110,12 @@ export class MesReuniones {
     return diasDe('month', this.ref()).map((dia) => {
       const citas = this.citas().get(dia.toDateString()) ?? [];
       return {
-        ...{ dia, fecha: fechaLarga(dia), delMes: dia.getMonth() === this.ref().getMonth(), esHoy: sameDay(dia, today) },
-        ...{ citas: citas.slice(0, VISIBLES), mas: citas.length - VISIBLES },
+        dia,
+        fecha: fechaLarga(dia),
+        delMes: dia.getMonth() === this.ref().getMonth(),
+        esHoy: sameDay(dia, today),
+        citas: citas.slice(0, VISIBLES),
+        mas: citas.length - VISIBLES,
       };
     });
   });

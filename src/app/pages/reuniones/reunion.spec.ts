@@ -4,7 +4,9 @@ const LUNES = new Date(2026, 2, 2);
 const ANA: Convocado = { employee_id: 'ana', nombres: 'Ana', apellidos: 'Gil', cargo_id: 'guarda' };
 const completa = (changes: Partial<ReunionForm> = {}): ReunionForm => ({
   ...reunionNueva(LUNES, 8),
-  ...{ tipo_id: 't', titulo: ' Comité ', centro_costo_id: 'cali' },
+  tipo_id: 't',
+  titulo: ' Comité ',
+  centro_costo_id: 'cali',
   ...changes,
 });
 const at = (day: number, hour: number): string => new Date(2026, 2, day, hour).toISOString();
@@ -28,18 +30,34 @@ it.each<[Partial<ReunionForm>, string | null]>([
 it('sends only whom the chosen audience names, and a whole address', () => {
   const picked = { cargo_ids: ['guarda'], empleado_ids: ['ana'] };
   expect(cuerpoDe(completa({ ...picked, link_reunion: ' meet.example/a ', horaFin: null }))).toMatchObject({
-    ...{ titulo: 'Comité', fecha_inicio: at(2, 8), fecha_fin: null, link_reunion: 'https://meet.example/a' },
-    ...{ alcance: 'centro_costo', centro_costo_id: 'cali', cargo_ids: [], empleado_ids: [] },
+    titulo: 'Comité',
+    fecha_inicio: at(2, 8),
+    fecha_fin: null,
+    link_reunion: 'https://meet.example/a',
+    alcance: 'centro_costo',
+    centro_costo_id: 'cali',
+    cargo_ids: [],
+    empleado_ids: [],
   });
   expect(cuerpoDe(completa({ ...picked, audiencia: 'cargos', centro_costo_id: ALL, link_reunion: 'HTTP://a.co' }))).toMatchObject({
-    ...{ alcance: 'empresa', centro_costo_id: null, cargo_ids: ['guarda'], empleado_ids: [], link_reunion: 'HTTP://a.co' },
+    alcance: 'empresa',
+    centro_costo_id: null,
+    cargo_ids: ['guarda'],
+    empleado_ids: [],
+    link_reunion: 'HTTP://a.co',
   });
 });
 
 it('leaves an end on a later day where it is, moves it along, and gives way to a typed one', () => {
   const curso: Reunion = {
-    ...{ _id: 'c', titulo: 'Alturas', estado: 'programada', convocados: [], tipo_id: 't', alcance: 'empresa' },
-    ...{ fecha_inicio: at(2, 9), fecha_fin: at(4, 8) },
+    _id: 'c',
+    titulo: 'Alturas',
+    estado: 'programada',
+    convocados: [],
+    tipo_id: 't',
+    alcance: 'empresa',
+    fecha_inicio: at(2, 9),
+    fecha_fin: at(4, 8),
   };
   const form = reunionEditable(curso);
   expect(faltaEnReunion(form, [ANA])).toBeNull();

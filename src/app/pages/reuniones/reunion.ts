@@ -95,16 +95,20 @@ export function reunionEditable(reunion: Reunion): ReunionForm {
   let dias = 0;
   while (inicio && fin && fin > inicio && !sameDay(addDays(inicio, dias), fin)) dias++;
   return {
-    ...{ tipo_id: reunion.tipo_id ?? null, titulo: reunion.titulo || '', descripcion: reunion.descripcion ?? '' },
-    ...{ fecha: toIsoDay(inicio) || null, horaInicio: horaDe(inicio), horaFin: horaDe(fin) },
+    tipo_id: reunion.tipo_id ?? null,
+    titulo: reunion.titulo || '',
+    descripcion: reunion.descripcion ?? '',
+    fecha: toIsoDay(inicio) || null,
+    horaInicio: horaDe(inicio),
+    horaFin: horaDe(fin),
     finLejano: dias ? { hora: horaDe(fin) ?? '', dias } : null,
     centro_costo_id: reunion.alcance === 'empresa' ? ALL : (reunion.centro_costo_id ?? null),
-    ...{
-      audiencia: reunion.audiencia ?? 'todos',
-      cargo_ids: [...(reunion.cargo_ids ?? [])],
-      empleado_ids: [...(reunion.empleado_ids ?? [])],
-    },
-    ...{ ubicacion: reunion.ubicacion ?? '', link_reunion: reunion.link_reunion ?? '', color: reunion.color || COLOR_BASE },
+    audiencia: reunion.audiencia ?? 'todos',
+    cargo_ids: [...(reunion.cargo_ids ?? [])],
+    empleado_ids: [...(reunion.empleado_ids ?? [])],
+    ubicacion: reunion.ubicacion ?? '',
+    link_reunion: reunion.link_reunion ?? '',
+    color: reunion.color || COLOR_BASE,
   };
 }
 
@@ -152,9 +156,13 @@ export function cuerpoDe(form: ReunionForm): ReunionBody {
   const link = form.link_reunion.trim();
   const company = form.centro_costo_id === ALL;
   return {
-    ...{ tipo_id: form.tipo_id, titulo: form.titulo.trim(), descripcion: form.descripcion.trim() },
-    ...{ fecha_inicio: inicio?.toISOString() ?? '', fecha_fin: fin?.toISOString() ?? null },
-    ...{ alcance: company ? 'empresa' : 'centro_costo', centro_costo_id: company ? null : form.centro_costo_id },
+    tipo_id: form.tipo_id,
+    titulo: form.titulo.trim(),
+    descripcion: form.descripcion.trim(),
+    fecha_inicio: inicio?.toISOString() ?? '',
+    fecha_fin: fin?.toISOString() ?? null,
+    alcance: company ? 'empresa' : 'centro_costo',
+    centro_costo_id: company ? null : form.centro_costo_id,
     audiencia: form.audiencia,
     cargo_ids: form.audiencia === 'cargos' ? form.cargo_ids : [],
     empleado_ids: form.audiencia === 'seleccion' ? form.empleado_ids : [],

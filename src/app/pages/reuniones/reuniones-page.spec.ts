@@ -8,8 +8,17 @@ const today = new Date();
 const at = (hour: number): string => new Date(today.getFullYear(), today.getMonth(), today.getDate(), hour).toISOString();
 const ANA = { employee_id: 'ana', nombres: 'ANA', apellidos: 'GIL', cargo: 'Guarda', cargo_id: 'g' };
 const COMITE: Reunion = {
-  ...{ _id: 'c', titulo: 'Comité', estado: 'programada', tipo_id: 't', fecha_inicio: at(8), fecha_fin: at(9) },
-  ...{ alcance: 'centro_costo', centro_costo_id: 'cali', audiencia: 'todos', convocados: [ANA], color: '#16a34a' },
+  _id: 'c',
+  titulo: 'Comité',
+  estado: 'programada',
+  tipo_id: 't',
+  fecha_inicio: at(8),
+  fecha_fin: at(9),
+  alcance: 'centro_costo',
+  centro_costo_id: 'cali',
+  audiencia: 'todos',
+  convocados: [ANA],
+  color: '#16a34a',
 };
 
 function open(items: readonly Reunion[], setting: PageSetting = {}) {

@@ -8,7 +8,9 @@ it('what an operator reads of an alert from the guards’ application', () => {
       tipo_emergencia: 'medica',
       origen_employee_id: { nombres: ' ANA ', apellidos: 'DE LA CRUZ', cargo_texto: 'GUARDA', celular: '310' },
       un_id: {
-        ...{ _id: 'u', nombre: 'EDIFICIO TORRE', estado: 'activa' },
+        _id: 'u',
+        nombre: 'EDIFICIO TORRE',
+        estado: 'activa',
         administrador_externo: { nombre: null, email: 'a@b.co' },
         cuadrante_policia: [{ nombre_oficial: 'SGTO. RÍOS' }, { telefono: '' }],
       },

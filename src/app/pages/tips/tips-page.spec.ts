@@ -51,7 +51,9 @@ describe('TipsPage', () => {
     await page.settle();
     const { _id, ...stored } = CASCO;
     expect(page.answer('PUT', `/tips/${_id}`, {})).toEqual({
-      ...{ ...stored, titulo: 'El casco', activo: false },
+      ...stored,
+      titulo: 'El casco',
+      activo: false,
       contenido_html: '<ul><li>Úselo siempre</li></ul>',
     });
   });

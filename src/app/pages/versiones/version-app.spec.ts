@@ -1,7 +1,13 @@
 import { formatBytes, ultimaPublicada, uploaderName, VersionApp } from './version-app';
 
 const version = (name: string, build_number?: number, more: Partial<VersionApp> = {}): VersionApp => ({
-  ...{ _id: name, app: 'vl', plataforma: 'android', version: name, build_number, obligatoria: true, retirada: false },
+  _id: name,
+  app: 'vl',
+  plataforma: 'android',
+  version: name,
+  build_number,
+  obligatoria: true,
+  retirada: false,
   ...more,
 });
 

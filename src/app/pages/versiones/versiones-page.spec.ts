@@ -8,8 +8,15 @@ import { VersionesPage } from './versiones-page';
 
 const PATH = '/versiones';
 const ULTIMA: VersionApp = {
-  ...{ _id: 'v1', app: 'vl', plataforma: 'android', version: '2.3.0', build_number: 41, obligatoria: false, retirada: false },
-  ...{ notas_html: '<p>Rondas</p>', url_descarga: 'https://archivos.example/a.apk' },
+  _id: 'v1',
+  app: 'vl',
+  plataforma: 'android',
+  version: '2.3.0',
+  build_number: 41,
+  obligatoria: false,
+  retirada: false,
+  notas_html: '<p>Rondas</p>',
+  url_descarga: 'https://archivos.example/a.apk',
 };
 const APK = new File(['PK'], 'velaris.APK');
 
@@ -71,7 +78,10 @@ describe('VersionesPage', () => {
     await page.settle();
     const uploadUrl = 'https://store.example/subir/1';
     expect(page.answer('POST', `${PATH}/presigned-upload-url`, { uploadUrl, publicUrl: 'https://store.example/a.apk' })).toEqual({
-      ...{ app: 'vl', version: '2.4.0', build_number: 42, size_bytes: 2 },
+      app: 'vl',
+      version: '2.4.0',
+      build_number: 42,
+      size_bytes: 2,
       contentType: 'application/vnd.android.package-archive',
     });
     await page.settle();
@@ -149,7 +159,10 @@ describe('VersionesPage', () => {
     await page.press('Guardar');
     page.answer('GET', PATH, { items: [{ ...ULTIMA, retirada: true }], total: 1 });
     expect(page.answer('PUT', `${PATH}/v1`, {})).toEqual({
-      ...{ obligatoria: true, retirada: true, notas_html: '<p>Rondas</p>', url_descarga: ULTIMA.url_descarga },
+      obligatoria: true,
+      retirada: true,
+      notas_html: '<p>Rondas</p>',
+      url_descarga: ULTIMA.url_descarga,
     });
   });
 });

@@ -109,7 +109,11 @@ export class NuevaVisitaDialog {
       return;
     }
     const body = {
-      ...{ un_id, frecuencia, primera_fecha, proxima_fecha: primera_fecha, titulo: titulo.trim() },
+      un_id,
+      frecuencia,
+      primera_fecha,
+      proxima_fecha: primera_fecha,
+      titulo: titulo.trim(),
       ...(descripcion.trim() ? { descripcion: descripcion.trim() } : {}),
     };
     this.guardar.run(this.api.post('/visitas-programadas', body), {

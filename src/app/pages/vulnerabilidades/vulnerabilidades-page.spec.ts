@@ -6,8 +6,13 @@ const PATH = '/vulnerabilidades';
 const UPLOADS = '/uploads/sistemas/vulnerabilidades';
 const soporte = (url: string): ArchivoAnalisis => ({ nombre: `${url}.pdf`, url, size: 1, mimetype: '', categoria: 'soporte' });
 const A: AnalisisVulnerabilidad = {
-  ...{ ...analisisNuevo(), _id: 'a', titulo: 'Ciclo A', ejecutado_por: 'Ana', fecha_ejecucion: '2026-03-05T05:00:00Z' },
-  ...{ hallazgos: { criticos: 2, informativos: 1 }, soportes: [soporte('uno'), soporte('dos')] },
+  ...analisisNuevo(),
+  _id: 'a',
+  titulo: 'Ciclo A',
+  ejecutado_por: 'Ana',
+  fecha_ejecucion: '2026-03-05T05:00:00Z',
+  hallazgos: { criticos: 2, informativos: 1 },
+  soportes: [soporte('uno'), soporte('dos')],
 };
 const B = { ...A, _id: 'b', titulo: 'Ciclo B', hallazgos: {}, soportes: [] };
 
@@ -62,7 +67,10 @@ describe('VulnerabilidadesPage', () => {
     page.answer('POST', UPLOADS, { url: '/1', key: 'k' });
     await page.settle();
     expect(page.answer('POST', `${PATH}/a/soportes`, { item: { ...A, soportes: [soporte('acta')] } })).toMatchObject({
-      ...{ nombre: 'acta.pdf', url: '/1', key: 'k', categoria: 'soporte' },
+      nombre: 'acta.pdf',
+      url: '/1',
+      key: 'k',
+      categoria: 'soporte',
     });
     await page.settle();
     page.answer('POST', UPLOADS, 500);

@@ -32,8 +32,15 @@ it.each([
 
 it('sends the days of a stored absence as they are here, and only what its type has', () => {
   const ausencia: Ausencia = {
-    ...{ _id: 'a1', fuente: 'ausencia', tipo: 'permiso', subtipo: '', estado: 'aprobada', remunerada: null },
-    ...{ fecha_inicio: '2025-04-15T01:00:00.000Z', fecha_fin: '2025-04-15T01:00:00.000Z', descripcion: null },
+    _id: 'a1',
+    fuente: 'ausencia',
+    tipo: 'permiso',
+    subtipo: '',
+    estado: 'aprobada',
+    remunerada: null,
+    fecha_inicio: '2025-04-15T01:00:00.000Z',
+    fecha_fin: '2025-04-15T01:00:00.000Z',
+    descripcion: null,
   };
   const campos = camposDe(ausencia);
   const dia = '2025-04-14T17:00:00.000Z';

@@ -65,8 +65,10 @@ it('asks for nothing before a period is chosen, and then for all of it', async (
   await press('Buscar');
   const request = asked();
   expect(Object.fromEntries(request.request.params.keys().map((key) => [key, request.request.params.get(key)]))).toEqual({
-    ...{ page: '1', limit: '10000' },
-    ...{ fecha_from: '2026-03-03T15:00:00.000Z', fecha_to: '2026-03-10T15:00:00.000Z' },
+    page: '1',
+    limit: '10000',
+    fecha_from: '2026-03-03T15:00:00.000Z',
+    fecha_to: '2026-03-10T15:00:00.000Z',
   });
   request.flush({ items: ['Norte', 'Bogotá', 'Ágora'].map((sede, index) => ({ _id: String(index), sede })), total: 12000 });
   await settle();

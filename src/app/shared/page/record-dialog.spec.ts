@@ -39,7 +39,11 @@ class Sedes {
   readonly stored = vi.fn((_: string) => of<Sede>({ ...NORTE, ciudad: 'c2', correos: ['suyo@x.co'] }));
   readonly changed = vi.fn();
   readonly sede = recordForm<Sede>({
-    ...{ create: this.create, update: this.update, remove: this.remove, stored: this.stored, changed: this.changed },
+    create: this.create,
+    update: this.update,
+    remove: this.remove,
+    stored: this.stored,
+    changed: this.changed,
     blank: () => ({ correos: [] }),
     editable: ({ ciudad, ...sede }) => ({ ...sede, ciudad: typeof ciudad === 'object' ? ciudad._id : ciudad }),
     check: ({ nombre }) => (nombre ? null : ['Falta el nombre']),

@@ -6,8 +6,13 @@ import { AgenteBotChatPage } from './agente-bot-chat-page';
 
 const LISTA = '/agente-bot/conversaciones';
 const fila = (id: string, nombre: string, mas: object = {}) => ({
-  ...{ id, contacto: { id: `c-${id}`, nombre, telefono: { celularCompleto: '573100000001' } }, modo: 'humano', status: 'abierta' },
-  ...{ noLeidos: 0, ultimoMensajeEn: '2026-01-01T10:00:00Z', ultimoMensaje: { texto: `De ${nombre}`, contentType: 'texto' } },
+  id,
+  contacto: { id: `c-${id}`, nombre, telefono: { celularCompleto: '573100000001' } },
+  modo: 'humano',
+  status: 'abierta',
+  noLeidos: 0,
+  ultimoMensajeEn: '2026-01-01T10:00:00Z',
+  ultimoMensaje: { texto: `De ${nombre}`, contentType: 'texto' },
   ...mas,
 });
 const ANA = fila('a', 'Ana');

@@ -21,7 +21,12 @@ const NOTA_MAS_LARGA = 14 * 60;
 /** What the answer leaves out of a message is known here. */
 const comoSalio = ({ texto, mediaRef = '', tipo = 'texto', nota }: Envio, respuesta: unknown): MensajeConversacion =>
   completedBy<MensajeConversacion>({
-    ...{ id: '', direccion: 'out', contentType: tipo, texto, mediaRef, createdAt: new Date().toISOString() },
+    id: '',
+    direccion: 'out',
+    contentType: tipo,
+    texto,
+    mediaRef,
+    createdAt: new Date().toISOString(),
     ...(nota ? { senderType: 'internal_note' } : {}),
   })(respuesta);
 

@@ -3,7 +3,11 @@ import { agregar, conAcuse, conFormato, fundir, Hilo, provisional } from './hilo
 
 const at = (minuto: number): string => new Date(Date.UTC(2026, 0, 1, 12, minuto)).toISOString();
 const entra = (id: string, texto: string, minuto: number): MensajeConversacion => ({
-  ...{ id, direccion: 'in', contentType: 'texto', texto, createdAt: at(minuto) },
+  id,
+  direccion: 'in',
+  contentType: 'texto',
+  texto,
+  createdAt: at(minuto),
 });
 const sale = (id: string, status: string, minuto = 1): MensajeConversacion => ({
   id,

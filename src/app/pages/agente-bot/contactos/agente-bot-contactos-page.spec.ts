@@ -2,8 +2,15 @@ import { OpenPage } from '@testing/open-page';
 import { AgenteBotContactosPage } from './agente-bot-contactos-page';
 
 const ANA = {
-  ...{ id: 'a', nombre: 'Ana Gil', email: 'ana@correo.co', telefono: { celularCompleto: '573105550123' }, canal: 'cloud' },
-  ...{ etiquetas: ['cliente'], notas: 'Llamar en la tarde', noInteresado: false, createdAt: '2026-03-04T15:00:00Z' },
+  id: 'a',
+  nombre: 'Ana Gil',
+  email: 'ana@correo.co',
+  telefono: { celularCompleto: '573105550123' },
+  canal: 'cloud',
+  etiquetas: ['cliente'],
+  notas: 'Llamar en la tarde',
+  noInteresado: false,
+  createdAt: '2026-03-04T15:00:00Z',
 };
 const CONTACTOS = '/agente-bot/contactos';
 
@@ -41,7 +48,10 @@ it('changes only what was changed here, and an emptied address is cleared', asyn
   page.answer('GET', `${CONTACTOS}/a`, { ...ANA, notas: 'Ya es cliente' });
   await page.settle();
   expect(page.answer('PATCH', `${CONTACTOS}/a`, {})).toEqual({
-    ...{ nombre: 'Ana Gil', email: null, etiquetas: ['cliente', 'mayorista'], notas: 'Ya es cliente' },
+    nombre: 'Ana Gil',
+    email: null,
+    etiquetas: ['cliente', 'mayorista'],
+    notas: 'Ya es cliente',
   });
   expect(page.told).toEqual(['Contacto actualizado: ']);
 });

@@ -20,7 +20,13 @@ export const CANALES = [
 ];
 
 export const fichaNueva = (): FichaContacto => ({
-  ...{ nombre: '', email: '', indicativo: '57', nacional: '', canal: 'cloud', etiquetas: [], notas: '' },
+  nombre: '',
+  email: '',
+  indicativo: '57',
+  nacional: '',
+  canal: 'cloud',
+  etiquetas: [],
+  notas: '',
 });
 
 export function fichaDe({ id, nombre, email, telefono, bsuid, canal, etiquetas, notas }: Contacto): FichaContacto {
@@ -56,7 +62,10 @@ const conValor = (cuerpo: Cuerpo): Cuerpo =>
 
 export const cuerpoNuevo = ({ nombre, email, indicativo, nacional, canal, etiquetas, notas }: FichaContacto): Cuerpo =>
   conValor({
-    ...{ nombre, email, telefono: { celularCompleto: (indicativo || '57') + digitos(nacional) }, canal },
+    nombre,
+    email,
+    telefono: { celularCompleto: (indicativo || '57') + digitos(nacional) },
+    canal,
     etiquetas: etiquetas.length ? etiquetas : undefined,
     notas,
   });

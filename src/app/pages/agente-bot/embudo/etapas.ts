@@ -42,5 +42,9 @@ export const etapaNueva = (orden: number): EtapaEmbudo => ({ nombre: '', tipo: '
 export const limpiar = (etapas: readonly EtapaEmbudo[]): EtapaEmbudo[] =>
   etapas.map(({ _id, nombre, tipo, color, reglas }, orden) => ({
     ...(_id ? { _id } : {}),
-    ...{ nombre: nombre.trim(), tipo, color, orden, reglas: reglas ?? {} },
+    nombre: nombre.trim(),
+    tipo,
+    color,
+    orden,
+    reglas: reglas ?? {},
   }));

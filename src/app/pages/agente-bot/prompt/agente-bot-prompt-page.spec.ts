@@ -8,7 +8,11 @@ const PROMPT = '/agente-bot/prompt';
 const FUENTES = '/agente-bot/conocimiento';
 const CONSULTAS = '/agente-bot/endpoints-datos';
 const SALDO = {
-  ...{ id: 'q1', titulo: 'Saldo', url: 'https://datos.co/saldo', descripcion: 'Cuánto deben', estado: 'inactivo' },
+  id: 'q1',
+  titulo: 'Saldo',
+  url: 'https://datos.co/saldo',
+  descripcion: 'Cuánto deben',
+  estado: 'inactivo',
   camposEnviar: [{ nombre: 'documento', tipo: 'string', descripcion: 'Cédula', requerido: true }],
 };
 
@@ -80,7 +84,10 @@ it('a data query keeps its address right, and leaves out what was emptied', asyn
   page.answer('GET', CONSULTAS, [SALDO]);
   await page.settle();
   expect(page.answer('PATCH', `${CONSULTAS}/q1`, {})).toEqual({
-    ...{ titulo: 'Saldo', url: 'HTTPS://datos.co', metodo: 'GET', estado: 'inactivo' },
+    titulo: 'Saldo',
+    url: 'HTTPS://datos.co',
+    metodo: 'GET',
+    estado: 'inactivo',
   });
 });
 

@@ -36,7 +36,8 @@ function cuerpoDe({ titulo, descripcion, url, metodo, camposEnviar, estado }: Fo
   return {
     titulo: titulo.trim(),
     ...(descripcion.trim() ? { descripcion: descripcion.trim() } : {}),
-    ...{ url: url.trim(), metodo },
+    url: url.trim(),
+    metodo,
     ...(campos.length ? { camposEnviar: campos } : {}),
     estado,
   };

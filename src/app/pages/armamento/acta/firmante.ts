@@ -69,8 +69,11 @@ export function fechaHora(valor: string | null | undefined): string {
   const en = new Date(valor ?? '');
   if (Number.isNaN(en.getTime())) return '—';
   formato ??= new Intl.DateTimeFormat('es-CO', {
-    ...{ day: '2-digit', month: '2-digit', year: 'numeric' },
-    ...{ hour: '2-digit', minute: '2-digit' },
+    day: '2-digit',
+    month: '2-digit',
+    year: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
   });
   return formato.format(en);
 }

@@ -22,8 +22,13 @@ it('finds the sites of a cost centre by their department', () => {
 
 it('sends nothing that another choice has hidden, and the day as it begins in Colombia', () => {
   const arma = {
-    ...{ clase: 'pistola', tipo_permiso: 'porte', numero_permiso: 'P1', vencimiento: '2027-03-05T05:00:00.000Z' },
-    ...{ ubicacion_tipo: 'un', ubicacion_un_id: { _id: 'u1' }, ubicacion_centro_costo_id: 'c1' },
+    clase: 'pistola',
+    tipo_permiso: 'porte',
+    numero_permiso: 'P1',
+    vencimiento: '2027-03-05T05:00:00.000Z',
+    ubicacion_tipo: 'un',
+    ubicacion_un_id: { _id: 'u1' },
+    ubicacion_centro_costo_id: 'c1',
   } as Partial<Arma>;
   const campos = camposDe(arma);
   const archivos = { fotos: ['/1'], archivos: [] };
@@ -36,7 +41,11 @@ it('sends nothing that another choice has hidden, and the day as it begins in Co
   const evening = camposDe({ ...arma, vencimiento: '2027-03-06T04:59:59.000Z' });
   expect(cuerpoDe(evening, archivos).vencimiento).toBe('2027-03-05T05:00:00.000Z');
   expect(cuerpoDe({ ...campos, tipo_permiso: 'no_aplica', ubicacion_tipo: 'armerillo' }, archivos)).toMatchObject({
-    ...{ numero_permiso: null, vencimiento: null, ubicacion_un_id: null, ubicacion_centro_costo: null, fotos: ['/1'] },
+    numero_permiso: null,
+    vencimiento: null,
+    ubicacion_un_id: null,
+    ubicacion_centro_costo: null,
+    fotos: ['/1'],
   });
 });
 

@@ -55,8 +55,13 @@ interface Campos {
 }
 
 const camposDe = (arma: ArmaResumida | null): Campos => ({
-  ...{ fecha: localMidnightIso(new Date()), lugar: arma?.lugar ?? '', municion: null, estado: null },
-  ...{ salvoconducto: '', realizadoPor: null, observaciones: '' },
+  fecha: localMidnightIso(new Date()),
+  lugar: arma?.lugar ?? '',
+  municion: null,
+  estado: null,
+  salvoconducto: '',
+  realizadoPor: null,
+  observaciones: '',
 });
 
 /** Records one maintenance of one weapon, with its evidence, and opens the acta that the backend makes of it. */

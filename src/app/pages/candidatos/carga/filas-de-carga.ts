@@ -84,7 +84,12 @@ export function leerFilas([headers = [], ...sheet]: readonly (readonly string[])
       for (const [column, campo] of campos.entries()) if (campo) read[campo] = (cells[column] ?? '').trim();
       const { doc_tipo, genero, cedula = '', nombres = '', apellidos = '', email = '', telefono_inicial = '' } = read;
       const fila = {
-        ...{ row, cedula, nombres, apellidos, email, telefono_inicial },
+        row,
+        cedula,
+        nombres,
+        apellidos,
+        email,
+        telefono_inicial,
         doc_tipo: doc_tipo?.toLowerCase() || 'cc',
         genero: genero?.toLowerCase() || null,
       };

@@ -5,8 +5,16 @@ import { filasDe } from './leer-archivo';
 
 const FILAS = [['Empresa', 'Tel'], ['Torres', '0310'], ['Ladrillera', '311']]; // prettier-ignore
 const PREVIA = {
-  ...{ titulos: ['Empresa', ''], mapeo: { empresa: 0, telefono: 1 }, campos: ['empresa', 'telefono'], muestra: [], sin_titulos: false },
-  ...{ total: 2, repetidos: 0, sin_telefono: 0, descartados_antes: 0, sin_empresa: 0 },
+  titulos: ['Empresa', ''],
+  mapeo: { empresa: 0, telefono: 1 },
+  campos: ['empresa', 'telefono'],
+  muestra: [],
+  sin_titulos: false,
+  total: 2,
+  repetidos: 0,
+  sin_telefono: 0,
+  descartados_antes: 0,
+  sin_empresa: 0,
 };
 
 it('reads the sheet that holds most rows, blank ones aside', async () => {
@@ -38,7 +46,12 @@ it('imports a file under its own name, without the column that was taken out', a
   await page.settle();
   await page.press('Importar');
   expect(page.answer('POST', '/comercial/bases', { nuevos: 2, repetidos: 0 })).toEqual({
-    ...{ filas: FILAS, mapeo, nombre: 'Conjuntos 2026', canal: 'base_datos', asignar: [], filename: 'Conjuntos 2026.CSV' },
+    filas: FILAS,
+    mapeo,
+    nombre: 'Conjuntos 2026',
+    canal: 'base_datos',
+    asignar: [],
+    filename: 'Conjuntos 2026.CSV',
   });
   expect(page.told).toEqual(['Base importada: 2 prospectos nuevos, 0 repetidos']);
 });

@@ -10,12 +10,26 @@ const OPCIONES = { sectores: { general: 'General', residencial_13: 'Estratos 1, 
 const PORTERIA = { ...itemNuevo(), _id: 'a', descripcion: 'Portería' };
 const RONDA = { ...itemNuevo(), _id: 'b', descripcion: 'Ronda' };
 const COTIZACION = {
-  ...{ _id: 'q1', numero: 'COT-1', empresa: 'Torres', estado: 'enviada', fecha: '2026-12-01', costeo: 't1' },
-  ...{ sector: 'general', modalidad: 'decreto', aiu_pct: 10, iva_pct: 19, items: [PORTERIA, RONDA] },
+  _id: 'q1',
+  numero: 'COT-1',
+  empresa: 'Torres',
+  estado: 'enviada',
+  fecha: '2026-12-01',
+  costeo: 't1',
+  sector: 'general',
+  modalidad: 'decreto',
+  aiu_pct: 10,
+  iva_pct: 19,
+  items: [PORTERIA, RONDA],
 };
 /** An answer in which each line costs what the test says. */
 const answerOf = (...precios: number[]) => ({
-  ...{ subtotal: precios.reduce((a, b) => a + b, 0), aiu_pct: 10, base_iva: 0, iva_pct: 19, iva: 0, total: 0 },
+  subtotal: precios.reduce((a, b) => a + b, 0),
+  aiu_pct: 10,
+  base_iva: 0,
+  iva_pct: 19,
+  iva: 0,
+  total: 0,
   items: precios.map((valor_total) => ({ valor_unitario: valor_total, cantidad: 1, valor_total, decreto: 5, costo: { margen: 4 } })),
   resultado: { personas: 4, resumen: {}, operacionales: [], variables: [] },
 });

@@ -104,7 +104,9 @@ export class CotizacionDialog {
     onAnswer: ({ parametros, ...opciones }) => {
       this.opciones.set(opciones);
       this.inicial = {
-        ...{ sector: 'general', modalidad: 'decreto', items: [itemNuevo()] },
+        sector: 'general',
+        modalidad: 'decreto',
+        items: [itemNuevo()],
         aiu_pct: parametros.cotizacion_aiu,
         iva_pct: parametros.cotizacion_iva,
         vigencia_dias: parametros.cotizacion_vigencia,

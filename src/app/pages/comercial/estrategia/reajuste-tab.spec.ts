@@ -39,7 +39,10 @@ describe('ReajusteTab', () => {
     const [sent] = page.waiting('POST', '/comercial/reajuste');
     sent?.flush(answer);
     expect(sent?.request.body).toEqual({
-      ...{ porcentaje: 9.125, redondeo: 1, conceptos: ['a', 'b'], nota: '' },
+      porcentaje: 9.125,
+      redondeo: 1,
+      conceptos: ['a', 'b'],
+      nota: '',
     });
     expect(page.told).toEqual(['Reajuste aplicado: 2 conceptos']);
   });

@@ -4,13 +4,11 @@ import { ComercialLlamadasPage } from './comercial-llamadas-page';
 const PATH = '/comercial/prospectos';
 const PROSPECTO = { _id: 'p1', empresa: 'Torres', estado: 'volver', intentos: 1, volver: '2026-12-30', base: 'Feria', telefono: '310 1' };
 const answer = (total: number, ...items: object[]) => ({
-  ...{
-    items,
-    total,
-    estados: { volver: 'Volver a llamar' },
-    resultados: { volver: 'Volver a llamar', interesado: 'Interesado' },
-    kpis: {},
-  },
+  items,
+  total,
+  estados: { volver: 'Volver a llamar' },
+  resultados: { volver: 'Volver a llamar', interesado: 'Interesado' },
+  kpis: {},
 });
 
 describe('ComercialLlamadasPage', () => {
@@ -41,7 +39,9 @@ describe('ComercialLlamadasPage', () => {
     expect(page.text()).toContain('Se creará una oportunidad en el embudo a su nombre.');
     await page.press('Guardar');
     expect(page.answer('POST', `${PATH}/p1/llamada`, { oportunidad_id: 'o1' })).toEqual({
-      ...{ resultado: 'interesado', nota: 'Dos porterías', volver_fecha: '' },
+      resultado: 'interesado',
+      nota: 'Dos porterías',
+      volver_fecha: '',
     });
     expect(page.told).toEqual(['Oportunidad creada en el embudo: ']);
   });

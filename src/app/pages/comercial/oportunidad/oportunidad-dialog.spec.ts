@@ -10,8 +10,15 @@ const MAPAS = {
   motivos_perdida: { precio: 'Precio' },
 };
 const TORRES = {
-  ...{ _id: 'o1', empresa: 'Torres & Cía', etapa: 'nueva', responsable_id: 'e1', responsable_nombre: 'Paola Burbano' },
-  ...{ valor_mensual: 18_500_000, necesidad: 'Portería', contactos: [{ nombre: 'Ana' }], probabilidad: 12.5 },
+  _id: 'o1',
+  empresa: 'Torres & Cía',
+  etapa: 'nueva',
+  responsable_id: 'e1',
+  responsable_nombre: 'Paola Burbano',
+  valor_mensual: 18_500_000,
+  necesidad: 'Portería',
+  contactos: [{ nombre: 'Ana' }],
+  probabilidad: 12.5,
 };
 const ACEPTADA = { _id: 'q1', numero: 'COT-1', subtotal: 16_948_760, estado: 'aceptada', modalidad: 'decreto', fecha: '2026-12-01' };
 
@@ -99,7 +106,9 @@ describe('OportunidadDialog', () => {
     await page.write('Empresa / conjunto', 'Torres & Cía');
     await page.press('Crear oportunidad');
     expect(page.answer('POST', '/comercial/oportunidades', { id: 'o1' })).toEqual({
-      ...{ empresa: 'Torres & Cía', aviso_dias: 30, contactos: [{}] },
+      empresa: 'Torres & Cía',
+      aviso_dias: 30,
+      contactos: [{}],
     });
     await page.settle();
     await read(TORRES, []);

@@ -80,7 +80,10 @@ export class CargaPersonasDialog {
     if (!filas.length || !actual) return null;
     const { cupos, hay } = actual;
     const personas = hay.personas.map((persona) => ({
-      ...{ cedula: persona.cedula, email: persona.email, esAdmin: persona.role === 'domus_admin', inactiva: persona.activo === false },
+      cedula: persona.cedula,
+      email: persona.email,
+      esAdmin: persona.role === 'domus_admin',
+      inactiva: persona.activo === false,
       unidades: unidadesDe(persona).map(({ label }) => label.trim()),
     }));
     const actualidad = { personas, unidades: hay.unidades, topeUnidades: topeUnidades(cupos), topePersonas: topePersonas(cupos) };

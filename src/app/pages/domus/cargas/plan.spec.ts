@@ -82,7 +82,9 @@ describe('a load of people', () => {
   it('when it replaces, everybody in the file enters, and only administrators keep their places', () => {
     const filas = [...vecinos('101', 10).map(({ cedula }) => fila(cedula, '101')), fila('7', '101'), fila('1', '101')];
     expect(resumen(filas, 'reemplazar')).toMatchObject({
-      ...{ entran: 11, repetidas: 0, retiradas: 1 },
+      entran: 11,
+      repetidas: 0,
+      retiradas: 1,
       llenas: [{ unidad: '101', personas: 1 }],
     });
   });

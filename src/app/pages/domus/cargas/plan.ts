@@ -126,7 +126,10 @@ export function planearPersonas(filas: readonly FilaPersona[], actual: Actualida
   });
   const vuelven = new Set(personas.filter(({ destino }) => destino !== 'fuera').map(({ datos }) => documentoNormal(datos.cedula)));
   return {
-    ...{ personas, agrupadas: filas.length - personas.length, unidadesNuevas: [...nuevas], sinCupo: [...sinCupo] },
+    personas,
+    agrupadas: filas.length - personas.length,
+    unidadesNuevas: [...nuevas],
+    sinCupo: [...sinCupo],
     retiradas: reemplaza ? actual.personas.filter(({ esAdmin, cedula }) => !esAdmin && !vuelven.has(documentoNormal(cedula))).length : 0,
   };
 }

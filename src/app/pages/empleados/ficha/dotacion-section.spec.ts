@@ -48,13 +48,11 @@ describe('the next delivery of all', () => {
 
 describe('a correction', () => {
   const stored = {
-    ...{
-      _id: 'd1',
-      tipo: 'entrega',
-      un_id: { _id: 'u1', nombre: 'Centro' },
-      fecha_entrega: '2026-01-05T05:00:00.000Z',
-      proxima_entrega: '2026-09-09T05:00:00.000Z',
-    },
+    _id: 'd1',
+    tipo: 'entrega',
+    un_id: { _id: 'u1', nombre: 'Centro' },
+    fecha_entrega: '2026-01-05T05:00:00.000Z',
+    proxima_entrega: '2026-09-09T05:00:00.000Z',
     items: [{ elemento_id: { _id: 'botas', nombre: 'Botas' }, nombre: 'Botas viejas', cantidad: 1, estado: 'nuevo' }],
   };
 

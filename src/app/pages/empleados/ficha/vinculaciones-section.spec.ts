@@ -15,12 +15,12 @@ it.each([
 it('corrects a contract without opening it again when somebody closed it meanwhile, and reads the person again', async () => {
   const section = new OpenSection(VinculacionesSection);
   const contrato = {
-    ...{ _id: 'c1', fecha_ingreso: '2026-01-05T05:00:00.000Z', fecha_retiro: null },
-    ...{
-      cargo_id: { _id: 'k', nombre: 'GUARDA' },
-      un_ids: [{ _id: 'a', nombre: 'A' }, 'b'],
-      centro_costo_ciudad: { _id: 'cali', label: 'Cali' },
-    },
+    _id: 'c1',
+    fecha_ingreso: '2026-01-05T05:00:00.000Z',
+    fecha_retiro: null,
+    cargo_id: { _id: 'k', nombre: 'GUARDA' },
+    un_ids: [{ _id: 'a', nombre: 'A' }, 'b'],
+    centro_costo_ciudad: { _id: 'cali', label: 'Cali' },
   };
   section.answer('GET', '/employees/e1/contratos', { items: [contrato] });
   await section.press('Editar vinculación');

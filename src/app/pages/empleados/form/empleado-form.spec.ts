@@ -46,8 +46,15 @@ describe('the first contract', () => {
     expect(conPrimerContrato(buildPayload(empty()))).not.toHaveProperty('contratos');
     expect(conPrimerContrato(buildPayload({ ...empty(), fecha_ingreso, cargo_texto: 'Guarda' })).contratos).toEqual([
       {
-        ...{ cargo_id: null, cargo_texto: 'Guarda', area_oficina: null, centro_costo_ciudad: null, contrato_tipo: null, salario: null },
-        ...{ fecha_ingreso, fecha_retiro: null, motivo_retiro: null },
+        cargo_id: null,
+        cargo_texto: 'Guarda',
+        area_oficina: null,
+        centro_costo_ciudad: null,
+        contrato_tipo: null,
+        salario: null,
+        fecha_ingreso,
+        fecha_retiro: null,
+        motivo_retiro: null,
       },
     ]);
   });

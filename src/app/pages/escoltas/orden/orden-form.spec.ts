@@ -37,13 +37,22 @@ it('an escort is there once, and the first one leads', () => {
 it('an order is sent with what the form edits of its escorts', () => {
   const escolta = { employee_id: 'a', nombre: 'Ana', lider: true, enlace: 'https://…', acepto_at: '2026-03-05T13:30:00Z' };
   const servicio: ServicioEscolta = {
-    ...{ _id: 's', numero: 'ESC-1', estado: 'en_curso', cliente_id: 'c', cliente_nombre: 'Café' },
-    ...{ escoltas: [escolta], precintos: ['A1', 'A2'], llegada_estimada: undefined },
+    _id: 's',
+    numero: 'ESC-1',
+    estado: 'en_curso',
+    cliente_id: 'c',
+    cliente_nombre: 'Café',
+    escoltas: [escolta],
+    precintos: ['A1', 'A2'],
+    llegada_estimada: undefined,
   };
   const form = ordenEditable(servicio);
   expect([form.cliente_nombre, form.precintos, form.escoltas[0]?.detalle]).toEqual(['', 'A1, A2', 'Empleado']);
   expect(sinClaves(cuerpoDe(form))).toMatchObject({
-    ...{ _id: 's', puntos: [], salida_programada: null, llegada_estimada: null },
+    _id: 's',
+    puntos: [],
+    salida_programada: null,
+    llegada_estimada: null,
     escoltas: [{ employee_id: 'a', externo_id: undefined, placa: undefined, valor: undefined, lider: true }],
   });
 });

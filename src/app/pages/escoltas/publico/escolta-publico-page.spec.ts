@@ -4,8 +4,15 @@ import { EscoltaPublicoPage } from './escolta-publico-page';
 
 const PUBLIC = '/public/escolta';
 const SERVICIO = {
-  ...{ numero: 'ESC-1', tipo: 'Escolta de carga', cliente: 'Café del Sur', origen: 'Cali', destino: 'Pasto', estado: 'en_curso' },
-  ...{ salida_programada: '2026-03-05T13:30:00Z', escoltas: [{ nombre: 'Ana', lider: true }], precintos: ['A1'] },
+  numero: 'ESC-1',
+  tipo: 'Escolta de carga',
+  cliente: 'Café del Sur',
+  origen: 'Cali',
+  destino: 'Pasto',
+  estado: 'en_curso',
+  salida_programada: '2026-03-05T13:30:00Z',
+  escoltas: [{ nombre: 'Ana', lider: true }],
+  precintos: ['A1'],
 };
 const LISTAS = { detencion: ['Tanqueo', 'Almuerzo'], preoperativo: ['Llantas', 'Luces'], gasto: [] };
 

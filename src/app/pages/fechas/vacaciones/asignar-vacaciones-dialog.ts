@@ -99,8 +99,12 @@ export class AsignarVacacionesDialog {
     const { url = '', nombre = '' } = this.adjunto() ?? {};
     const pagada = { dias, ...(valorPagado ? { valor_pagado: valorPagado } : {}) };
     const body = {
-      ...{ employee_id: emp._id, tipo, fecha_inicio: inicio ?? '', justificacion: justificacion.trim() },
-      ...{ adjunto_url: url, adjunto_nombre: nombre },
+      employee_id: emp._id,
+      tipo,
+      fecha_inicio: inicio ?? '',
+      justificacion: justificacion.trim(),
+      adjunto_url: url,
+      adjunto_nombre: nombre,
       ...(tipo === 'compensada' ? pagada : { fecha_fin: fin ?? '' }),
     };
     this.saving.run(this.fechas.registrar(body), {

@@ -13,17 +13,25 @@ export interface FormVacacion {
 }
 
 export const VACIA: FormVacacion = {
-  ...{ tipo: 'disfrutada', inicio: null, fin: null },
-  ...{ diasPagados: null, valorPagado: null, justificacion: '' },
+  tipo: 'disfrutada',
+  inicio: null,
+  fin: null,
+  diasPagados: null,
+  valorPagado: null,
+  justificacion: '',
 };
 
 export const TIPOS_VACACION = [
   {
-    ...{ value: 'disfrutada', label: 'Salió a descansar', icon: 'pi-sun' },
+    value: 'disfrutada',
+    label: 'Salió a descansar',
+    icon: 'pi-sun',
     help: 'Se marca el periodo y el sistema cuenta los días hábiles.',
   },
   {
-    ...{ value: 'compensada', label: 'Se le pagó en dinero', icon: 'pi-dollar' },
+    value: 'compensada',
+    label: 'Se le pagó en dinero',
+    icon: 'pi-dollar',
     help: 'Siguió trabajando. Escribes los días que se le pagaron.',
   },
 ] as const satisfies readonly { value: Vacacion['tipo']; label: string; icon: string; help: string }[];

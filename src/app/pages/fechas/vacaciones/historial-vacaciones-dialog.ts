@@ -95,7 +95,10 @@ export class HistorialVacacionesDialog {
       return;
     }
     const periodos = filas.map(({ desde, hasta, dias, nota }) => ({
-      ...{ fecha_inicio: desde ?? '', fecha_fin: hasta ?? '', dias: dias ?? 0, nota: nota.trim() },
+      fecha_inicio: desde ?? '',
+      fecha_fin: hasta ?? '',
+      dias: dias ?? 0,
+      nota: nota.trim(),
     }));
     this.guardando.run(this.fechas.cargarHistorial(emp._id, periodos), {
       done: (answer, here) => {

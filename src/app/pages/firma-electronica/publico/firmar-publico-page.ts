@@ -96,8 +96,11 @@ export class FirmarPublicoPage {
     this.error.set('');
     const [codigo, papel] = [this.codigo().trim(), this.papel()];
     const falta = faltaParaFirmar({
-      ...{ documentos: this.sesion()?.documentos ?? [], sinRegistrar: this.sinRegistrar() },
-      ...{ movidas: papel?.moves ?? 0, codigo, acepta: this.acepta() },
+      documentos: this.sesion()?.documentos ?? [],
+      sinRegistrar: this.sinRegistrar(),
+      movidas: papel?.moves ?? 0,
+      codigo,
+      acepta: this.acepta(),
     });
     if (falta) {
       this.fallo(falta);

@@ -5,12 +5,19 @@ import { faltaParaFirmar, PorFirmar } from './sesion-firma';
 import { VerificarFirmaPage } from './verificar-firma-page';
 
 const SESION = {
-  ...{ empresa: 'Marovia Ltda', nit: '800', empleado: { nombre: 'Ana Mina', cedula: '77' }, estado: 'pendiente' },
-  ...{ codigo_verificacion: 'AB23-CD45', correo: 'ana@correo.example', codigo_por_correo: true },
+  empresa: 'Marovia Ltda',
+  nit: '800',
+  empleado: { nombre: 'Ana Mina', cedula: '77' },
+  estado: 'pendiente',
+  codigo_verificacion: 'AB23-CD45',
+  correo: 'ana@correo.example',
+  codigo_por_correo: true,
   documentos: [{ id: 'd1', nombre: 'Contrato', url: 'https://archivos.example/c.pdf', leido: false }],
 };
 const FIRMADA = {
-  ...{ ...SESION, estado: 'firmado', firmado_at: '2026-12-02T15:00:00.000Z' },
+  ...SESION,
+  estado: 'firmado',
+  firmado_at: '2026-12-02T15:00:00.000Z',
   documentos: [
     { ...SESION.documentos[0], leido: true, firmado_url: 'https://archivos.example/f.pdf', constancia_url: 'https://x.example' },
   ],
@@ -114,7 +121,11 @@ it.each<[Partial<PorFirmar>, string]>([
 
 describe('VerificarFirmaPage', () => {
   const VALIDA = {
-    ...{ valido: true, estado: 'pendiente', empresa: 'Marovia Ltda', firmante: 'Ana Mina', cedula: '77' },
+    valido: true,
+    estado: 'pendiente',
+    empresa: 'Marovia Ltda',
+    firmante: 'Ana Mina',
+    cedula: '77',
     documentos: [{ nombre: 'Contrato', huella: 'abc' }],
   };
 

@@ -37,7 +37,8 @@ const gestionDe = ({ licitacion: { gestion } }: DetalleLicitacion): GestionLicit
 const datosDe = (detalle: DetalleLicitacion): { responsable: string; prioridad: string; empresa_oferente: string } => {
   const gestion = gestionDe(detalle);
   return {
-    ...{ responsable: gestion?.responsable ?? '', prioridad: gestion?.prioridad || 'media' },
+    responsable: gestion?.responsable ?? '',
+    prioridad: gestion?.prioridad || 'media',
     empresa_oferente: gestion?.empresa_oferente ?? '',
   };
 };

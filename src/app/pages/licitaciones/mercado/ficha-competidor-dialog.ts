@@ -36,22 +36,32 @@ export class FichaCompetidorDialog {
     const ficha = this.ficha().value();
     return {
       anios: (ficha?.por_anio ?? []).map(({ anio, contratos, valor }) => ({
-        ...{ texto: `${anio} · ${counted(contratos, 'contrato', 'contratos')}`, valor },
+        texto: `${anio} · ${counted(contratos, 'contrato', 'contratos')}`,
+        valor,
       })),
       departamentos: (ficha?.por_departamento ?? []).map(({ departamento, contratos, valor }) => ({
-        ...{ texto: `${departamento} · ${contratos}`, valor },
+        texto: `${departamento} · ${contratos}`,
+        valor,
       })),
       entidades: (ficha?.entidades ?? []).map(({ nit, entidad, contratos, valor }) => ({
-        ...{ texto: `${entidad} · ${contratos}`, valor, clave: nit },
+        texto: `${entidad} · ${contratos}`,
+        valor,
+        clave: nit,
       })),
       vigentes: (ficha?.vigentes ?? []).map(({ entidad, fecha_fin, valor }) => ({
-        ...{ texto: entidad, detalle: `termina ${dia(fecha_fin)}`, valor },
+        texto: entidad,
+        detalle: `termina ${dia(fecha_fin)}`,
+        valor,
       })),
       habituales: (ficha?.habituales ?? []).map(({ nit, proveedor, propio, procesos }) => ({
-        ...{ texto: proveedor + (propio ? ' (nosotros)' : ''), clave: nit, valor: counted(procesos, 'proceso', 'procesos') },
+        texto: proveedor + (propio ? ' (nosotros)' : ''),
+        clave: nit,
+        valor: counted(procesos, 'proceso', 'procesos'),
       })),
       perdidas: (ficha?.perdidas ?? []).map(({ entidad, nombre, adjudicatario }) => ({
-        ...{ texto: entidad ?? '—', detalle: nombre, valor: `ganó ${adjudicatario || '—'}` },
+        texto: entidad ?? '—',
+        detalle: nombre,
+        valor: `ganó ${adjudicatario || '—'}`,
       })),
     };
   });

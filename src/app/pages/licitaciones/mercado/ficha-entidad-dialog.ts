@@ -36,18 +36,25 @@ export class FichaEntidadDialog {
     const ficha = this.ficha().value();
     return {
       vigentes: (ficha?.vigentes ?? []).map(({ k_prov, proveedor, fecha_fin, pronto, valor }) => ({
-        ...{ texto: proveedor || '—', clave: k_prov, valor },
-        ...{ detalle: `termina ${dia(fecha_fin)}`, aviso: pronto ? 'Por vencer' : null },
+        texto: proveedor || '—',
+        clave: k_prov,
+        valor,
+        detalle: `termina ${dia(fecha_fin)}`,
+        aviso: pronto ? 'Por vencer' : null,
       })),
       contratistas: (ficha?.contratistas ?? []).map(({ nit, proveedor, propio, contratos, valor }) => ({
-        ...{ texto: `${proveedor}${propio ? ' (nosotros)' : ''} · ${contratos}`, clave: nit, valor },
+        texto: `${proveedor}${propio ? ' (nosotros)' : ''} · ${contratos}`,
+        clave: nit,
+        valor,
       })),
       anios: (ficha?.por_anio ?? []).map(({ anio, contratos, valor }) => ({
-        ...{ texto: `${anio} · ${counted(contratos, 'contrato', 'contratos')}`, valor },
+        texto: `${anio} · ${counted(contratos, 'contrato', 'contratos')}`,
+        valor,
       })),
       modalidades: (ficha?.modalidades ?? []).map(({ modalidad, contratos, valor }) => ({ texto: `${modalidad} · ${contratos}`, valor })),
       procesos: (ficha?.procesos ?? []).map(({ nombre, modalidad, fecha_publicacion, proponentes, adjudicatario, precio_base }) => ({
-        ...{ texto: nombre, valor: precio_base },
+        texto: nombre,
+        valor: precio_base,
         detalle: [
           `${modalidad ?? '—'} · publicado ${new FechaPipe().transform(dayOrInstant(fecha_publicacion), 'date')}`,
           proponentes ? counted(proponentes, 'proponente', 'proponentes') : '',

@@ -67,7 +67,9 @@ export class MesTab {
     const totales = this.mes()?.totales;
     return totales
       ? FIGURAS.map(([campo, label, tone = 'marca']) => ({
-          ...{ campo, label, tone },
+          campo,
+          label,
+          tone,
           value: campo === 'personas' ? totales.personas : pesos(totales[campo]),
         }))
       : [];

@@ -49,9 +49,19 @@ it.each(['xlsx', 'biff8'] as const)('takes dates, long serials and codes as they
   const filas = filasDe(hoja!);
   expect(filas.map(({ numero }) => numero)).toEqual([2, 5]);
   expect(filas[0]!.fila).toEqual({
-    ...{ sistema: 'cctv', tipo_elemento: 'camara_domo', codigo: 'CAM-01', marca: 'Óptima', modelo: 'X', serial: '358240000000000' },
-    ...{ ubicacion: 'Portería', propiedad: 'tercero', propietario_nombre: 'Ana', observaciones: 'Ñ' },
-    ...{ fecha_instalacion: dia(2025, 3, 5), garantia_hasta: dia(2026, 3, 5), mantenimiento_intervalo_dias: 90 },
+    sistema: 'cctv',
+    tipo_elemento: 'camara_domo',
+    codigo: 'CAM-01',
+    marca: 'Óptima',
+    modelo: 'X',
+    serial: '358240000000000',
+    ubicacion: 'Portería',
+    propiedad: 'tercero',
+    propietario_nombre: 'Ana',
+    observaciones: 'Ñ',
+    fecha_instalacion: dia(2025, 3, 5),
+    garantia_hasta: dia(2026, 3, 5),
+    mantenimiento_intervalo_dias: 90,
   });
   expect(filas[1]!.fila).toMatchObject({ serial: '0012', propiedad: 'propio', fecha_instalacion: null, mantenimiento_intervalo_dias: 0 });
 });

@@ -69,7 +69,10 @@ export class ImportarMedios {
         {
           name: 'Códigos válidos',
           rows: elementos.map(({ sistema, code, label }) => ({
-            ...{ sistema, sistema_nombre: this.nombres.sistemaLabel(sistema), tipo_elemento: code, elemento_nombre: label },
+            sistema,
+            sistema_nombre: this.nombres.sistemaLabel(sistema),
+            tipo_elemento: code,
+            elemento_nombre: label,
           })),
           columns: [
             { key: 'sistema', label: 'sistema', width: 18 },

@@ -20,7 +20,9 @@ interface Campos extends CarpetaArchivo, Pick<ArchivoFisico, 'employee_id' | 'no
 }
 
 const camposDe = ({ employee_id, nombre, estado_emp, archivo }: ArchivoFisico): Campos => ({
-  ...{ employee_id, nombre, estado_emp },
+  employee_id,
+  nombre,
+  estado_emp,
   ...archivo,
   destruida: archivo?.estado === 'destruida',
 });

@@ -149,7 +149,10 @@ export class UnFormStore {
         const [was, is] = conContratoConocido(before, after, kept);
         return saveWhole({
           ...MEZCLA_UN,
-          ...{ form: before, read: () => of(kept), before: was, after: is },
+          form: before,
+          read: () => of(kept),
+          before: was,
+          after: is,
           write: (merged) => {
             const changes = Object.entries(conDerivados(merged)).filter(([field, value]) => !same(kept[field as keyof CuerpoUn], value));
             return changes.length ? this.units.update(id, Object.fromEntries(changes)) : of(stored);

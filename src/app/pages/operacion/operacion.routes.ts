@@ -1,3 +1,0 @@
-import { Routes } from '@angular/router';
-
-export const OPERACION_ROUTES: Routes = [{ path: '', loadComponent: () => import('./operacion-page').then((m) => m.OperacionPage) }];
