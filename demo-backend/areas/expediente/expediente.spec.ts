@@ -49,6 +49,22 @@ describe('with a company', () => {
     expect(cargo.cambios).toEqual(uno.general === 'opcional' ? {} : { [uno._id]: 'opcional' });
   });
 
+  it('a document that is switched off keeps its levels for its return', async () => {
+    const { company } = demo.world;
+    const perfiles = async () => (await hr.get('/expediente/perfiles')).body;
+    const { tipos, cargos } = await perfiles();
+    const [tipo, otro] = tipos;
+    const guardar = (perfil: string, niveles: object) => hr.put(`/expediente/perfiles/${perfil}`, { niveles });
+    await guardar('general', { [tipo._id]: 'obligatorio', [otro._id]: 'opcional' });
+    await guardar(cargos[0]._id, { [tipo._id]: 'no_aplica', [otro._id]: 'opcional' });
+
+    company.tiposDocumento.update(tipo._id, { activo: false });
+    for (const perfil of ['general', cargos[0]._id]) await guardar(perfil, { [otro._id]: 'opcional' });
+    company.tiposDocumento.update(tipo._id, { activo: true });
+    const after = await perfiles();
+    expect([after.tipos[0].general, after.cargos[0].cambios]).toEqual(['obligatorio', { [tipo._id]: 'no_aplica' }]);
+  });
+
   it('the figures, the lists and one file agree, also after a check was registered', async () => {
     const tablero = (await hr.get('/expediente/tablero')).body;
     const incompletos = (await hr.get('/expediente/cumplimiento?pagina=0&estado=incompletos')).body;

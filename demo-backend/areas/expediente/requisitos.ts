@@ -56,10 +56,12 @@ export function requisitosRoutes({ api, company, events }: Demo): void {
     const sent = Object.entries(isRecord(body['niveles']) ? body['niveles'] : {}).filter(([tipo]) => tiposDocumento.get(tipo));
     if (!sent.length || sent.some(([, nivel]) => !Object.hasOwn(NIVELES, textOf(nivel))))
       throw refuse(422, 'Faltan los niveles de los documentos.');
-    const niveles = Object.fromEntries(sent) as Record<string, Nivel>;
-    // All levels arrive. Kept are only those of its own, or a title would no longer follow the general rule.
-    const own = Object.entries(niveles).filter(([tipo, nivel]) => perfil === GENERAL || nivel !== (generales()[tipo] ?? 'opcional'));
-    perfilesExpediente.put({ _id: perfil, niveles: Object.fromEntries(own) });
+    // Of what arrives, a title keeps only what differs, or it would no longer follow the general rule.
+    const own = (sent as [string, Nivel][]).filter(([tipo, nivel]) => perfil === GENERAL || nivel !== (generales()[tipo] ?? 'opcional'));
+    // Of a document type that is switched off nothing arrives: its level waits for its return.
+    const arrived = new Set(sent.map(([tipo]) => tipo));
+    const others = Object.entries(perfilesExpediente.get(perfil)?.niveles ?? {}).filter(([tipo]) => !arrived.has(tipo));
+    perfilesExpediente.put({ _id: perfil, niveles: Object.fromEntries([...others, ...own]) });
     events.emit('expediente:changed', { perfil });
     return { ok: true };
   });
