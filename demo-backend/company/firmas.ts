@@ -27,6 +27,8 @@ export interface OrigenFirma {
 export interface FirmaGuardada extends Omit<SolicitudFirma, 'estado'> {
   employee_id: string;
   cargo: string;
+  /** Typed for this sending; without one it goes to the address in the worker's file. */
+  correo_propio?: string;
   estado: 'pendiente' | 'firmado' | 'anulado';
   token: string;
   /** Of links that a newer one replaced. */
@@ -97,6 +99,7 @@ function sembrar({ now, empleados, cargos, files }: Around): FirmaGuardada[] {
     // The newest ones still wait; of the older ones some never were signed.
     const estado = index < 6 || index % 9 === 7 ? 'pendiente' : index % 15 === 8 ? 'anulado' : 'firmado';
     const firmado = estado === 'firmado';
+    const correo_propio = index === 0 ? 'trabajador@correo.example' : undefined;
     const trabajador = `${nombrePropio(empleado)}, C.C. ${empleado.cedula}`;
     const documentos = (PAQUETES[index % PAQUETES.length] ?? []).map(([tipo, nombre]): DocumentoFirma => {
       const firma = ['', `Firmado electrónicamente por ${trabajador}`, METODOS_FIRMA.correo];
@@ -119,7 +122,8 @@ function sembrar({ now, empleados, cargos, files }: Around): FirmaGuardada[] {
       cedula: empleado.cedula,
       cargo: cargoDe({ cargos }, empleado),
       // Some have no mailbox: they get their link by hand.
-      correo: index === 0 ? 'trabajador@correo.example' : (empleado.email ?? ''),
+      correo: correo_propio ?? empleado.email ?? '',
+      correo_propio,
       documentos,
       estado,
       created_at: hoursFrom(now, enviada),

@@ -91,8 +91,46 @@ describe('a process', () => {
     const citada = await guardar({ citacion: { fecha_notificacion: '2026-12-18', fecha_diligencia: '2026-12-28' } });
     expect(citada).toMatchObject({ proceso: { estado: 'citado' }, docs: { citacion: true }, plazos: { diligencia_desde: '2026-12-28' } });
     await staff.post(`/disciplinario/${id}/citacion/recibida`);
-    const otra = await guardar({ citacion: { fecha_notificacion: '2026-12-18', fecha_diligencia: '2026-12-29', recibida_at: null } });
-    expect(otra.proceso.citacion).toMatchObject({ fecha_diligencia: '2026-12-29', recibida_medio: 'entrega personal' });
+    const otra = await guardar({ citacion: { fecha_notificacion: '2026-12-17', fecha_diligencia: '2026-12-28', recibida_at: null } });
+    expect(otra.proceso.citacion).toMatchObject({ fecha_notificacion: '2026-12-17', recibida_medio: 'entrega personal' });
+  });
+
+  const envios = (): string[] => demo.world.company.firmas.filter(({ origen }) => origen?.id === id).map(({ estado }) => estado);
+
+  it.each([
+    ['moved', { fecha_diligencia: '2026-12-29', hora: '09:00', lugar: 'Sala 2' }, null, 'anulado'],
+    ['by video', { fecha_diligencia: '2026-12-28', hora: '09:00', modalidad: 'virtual', lugar: 'Sala 2' }, null, 'anulado'],
+    [
+      'led by somebody else',
+      { fecha_diligencia: '2026-12-28', hora: '09:00', lugar: 'Sala 2', dirige: 'Ana' },
+      'entrega personal',
+      'pendiente',
+    ],
+  ] as const)('calls the worker anew to a hearing that is %s', async (_, citacion, recibida_medio, envio) => {
+    await guardar({ citacion: { fecha_diligencia: '2026-12-28', hora: '09:00', lugar: 'Sala 2' } });
+    await staff.post(`/disciplinario/${id}/firma/citacion`);
+    await staff.post(`/disciplinario/${id}/citacion/recibida`);
+    const { proceso } = await guardar({ citacion: { ...citacion, recibida_at: '2026-12-18', recibida_medio: 'firma' } });
+    expect([proceso.citacion?.recibida_medio, envios()]).toEqual([recibida_medio, [envio]]);
+  });
+
+  it('begins no suspension on a day that nobody wrote', async () => {
+    await guardar({ decision: { resultado: 'suspension', dias: '3' } });
+    expect((await cerrar()).body.detail).toBe('Escriba el inicio de la suspensión antes de cerrar.');
+    await guardar({ decision: { resultado: 'terminacion' } });
+    const recurso = { resultado: 'modifica', nuevo_resultado: 'suspension', nuevos_dias: '2' } as const;
+    await guardar({ recurso });
+    expect((await cerrar()).body.detail).toBe('Escriba la fecha de la respuesta al recurso antes de cerrar.');
+    await guardar({ recurso: { ...recurso, fecha_resolucion: '2026-12-28' } });
+    const { ausencia_id } = (await cerrar()).body;
+    expect(demo.world.company.ausencias.need(ausencia_id).fecha_inicio).toContain('2026-12-28');
+  });
+
+  it('has nothing signed any more once it is annulled', async () => {
+    await guardar({ citacion: { fecha_diligencia: '2026-12-28' } });
+    await staff.post(`/disciplinario/${id}/firma/citacion`);
+    await staff.post(`/disciplinario/${id}/anular`, { motivo: 'Se abrió por error' });
+    expect([envios(), (await staff.post(`/disciplinario/${id}/firma/citacion`)).status]).toEqual([['anulado'], 409]);
   });
 
   it('closes neither without a decision nor with an appeal that waits, and then has the suspension recorded', async () => {

@@ -6,6 +6,7 @@ import { idOf, labelOf } from '@core/names/references';
 import {
   CierreProceso,
   DocumentoProceso,
+  EtapasProceso,
   estaTerminado,
   FaltaImputada,
   FilaProceso,
@@ -24,7 +25,7 @@ import { seesEmployee } from '../../core/scope';
 import { readWhole } from '../../core/typed';
 import { nombreDe, registrarAusencia } from '../ausencias/registrar';
 import { anotar } from '../empleados/empleados';
-import { enviarAFirma } from '../firma-electronica/enviar';
+import { anularEnvios, enviarAFirma } from '../firma-electronica/enviar';
 import { abrirRetiro, retiroEnProceso } from '../retiros/abrir-retiro';
 import { documentoPdf, TITULOS } from './documentos';
 import { marcarRecibida } from './citacion-recibida';
@@ -32,6 +33,7 @@ import {
   decisionEnFirme,
   deducir,
   diaDespues,
+  esLaMismaDiligencia,
   estadoSegun,
   ETAPAS_GUARDADAS,
   hayRecurso,
@@ -176,19 +178,25 @@ export function procesosRoutes(demo: Demo): void {
     sancion_posible: textOf(sancion_posible),
     faltas: (Array.isArray(faltas) ? faltas.filter(isRecord) : []) as unknown as FaltaImputada[],
   });
+  /** When the worker was called is nobody's to change. To a hearing that was moved he or she is called anew. */
+  const reciboDe = ({ citacion }: ProcesoGuardado, datos: Fields): Pick<EtapasProceso['citacion'], 'recibida_at' | 'recibida_medio'> =>
+    esLaMismaDiligencia(citacion, datos)
+      ? { recibida_at: citacion?.recibida_at, recibida_medio: citacion?.recibida_medio }
+      : { recibida_at: null, recibida_medio: null };
   api.put('/disciplinario/:id', write, ({ params, body, user }) => {
     const proceso = needOpen(params.id, user);
     const etapa = (['cargos', ...ETAPAS_GUARDADAS] as const).find((name) => isRecord(body[name]));
     if (!etapa) throw refuse(422, 'No llegó nada para guardar.');
     const datos = body[etapa] as Fields;
     if (etapa === 'cargos') return vista(paso(proceso, user, GUARDADO.cargos, cargosDe(datos)));
-    // When the worker was called is nobody's to change.
-    const { recibida_at, recibida_medio } = proceso.citacion ?? {};
-    const recibo = etapa === 'citacion' ? { recibida_at, recibida_medio } : {};
-    const next = { ...proceso, [etapa]: { ...datos, ...recibo } };
+    const next = { ...proceso, [etapa]: etapa === 'citacion' ? { ...datos, ...reciboDe(proceso, datos) } : datos };
     const { resultado, dias } = decisionEnFirme(next);
     if ((etapa === 'decision' || etapa === 'recurso') && resultado === 'suspension' && dias) {
       readWhole(dias, 'Días de suspensión', { min: 1, max: vista(next).plazos.suspension_max });
+    }
+    // Nobody signs a citation to another hearing than the one that takes place.
+    if (etapa === 'citacion' && !esLaMismaDiligencia(proceso.citacion, datos)) {
+      anularEnvios(demo, { area: 'disciplinario', id: proceso._id, documento: 'citacion' });
     }
     return vista(paso(proceso, user, GUARDADO[etapa], { [etapa]: next[etapa] }));
   });
@@ -226,6 +234,7 @@ export function procesosRoutes(demo: Demo): void {
   });
   api.post('/disciplinario/:id/firma/:documento', write, async ({ params, user }) => {
     const proceso = need(params.id, user);
+    if (proceso.estado === 'anulado') throw refuse(409, 'Este proceso está anulado: ya no hay nada que firmar.', { code: 'estado' });
     const name = documento(proceso, params.documento);
     const { bytes } = await documentoPdf(company, proceso, name);
     const nombre = `${TITULOS[name]} ${proceso.consecutivo}`;
@@ -243,7 +252,6 @@ export function procesosRoutes(demo: Demo): void {
   const cumplir = (proceso: ProcesoGuardado, user: SignedIn): CierreProceso => {
     const { employee_id, consecutivo } = proceso;
     const { resultado, dias } = decisionEnFirme(proceso);
-    const hoy = todayInColombia();
     if (resultado === 'terminacion') {
       const open = retiroEnProceso(demo, employee_id);
       if (open)
@@ -251,12 +259,16 @@ export function procesosRoutes(demo: Demo): void {
       if (empleados.get(employee_id)?.estado === 'inactivo')
         return { requiere_retiro: true, retiro_aviso: 'El trabajador ya está inactivo.' };
       const hechos = `${proceso.hechos ?? ''}\n\nProceso disciplinario ${consecutivo}.`.trim();
-      const { _id } = abrirRetiro(demo, { employee_id, motivo: 'justa_causa', fecha_retiro: hoy, hechos });
+      const { _id } = abrirRetiro(demo, { employee_id, motivo: 'justa_causa', fecha_retiro: todayInColombia(), hechos });
       return { requiere_retiro: true, retiro_id: _id };
     }
     if (resultado !== 'suspension') return {};
     const length = readWhole(dias, 'Días de suspensión', { min: 1, max: vista(proceso).plazos.suspension_max });
-    const desde = inicioDeSuspension(proceso) ?? hoy;
+    const desde = inicioDeSuspension(proceso);
+    if (!desde) {
+      const falta = proceso.decision?.resultado === 'suspension' ? 'el inicio de la suspensión' : 'la fecha de la respuesta al recurso';
+      throw refuse(409, `Escriba ${falta} antes de cerrar.`, { code: 'inicio' });
+    }
     const { _id } = registrarAusencia(demo, user, {
       employee_id,
       tipo: 'suspension',
@@ -291,5 +303,6 @@ export function procesosRoutes(demo: Demo): void {
     const motivo = textOf(body['motivo']).trim();
     if (motivo.length < 5) throw refuse(422, 'Escriba el motivo de la anulación.', { code: 'motivo' });
     paso(proceso, user, `Se anuló el proceso: ${motivo}`, { estado: 'anulado' });
+    anularEnvios(demo, { area: 'disciplinario', id: proceso._id });
   });
 }

@@ -1,5 +1,6 @@
 import { noonDate, toIsoDay } from '@core/days/days';
 import { sumarDias } from '@core/days/holidays';
+import { same } from '@core/forms/same';
 import {
   estaTerminado,
   type EstadoProceso,
@@ -43,6 +44,14 @@ export const diaDespues = (dia: string, dias: number): string => toIsoDay(sumarD
 export function diaHabil(desde: string | null | undefined, dias: number): string | null {
   const day = noonDate(desde);
   return day && toIsoDay(workingDaysFrom(day, dias));
+}
+
+/** Whether both citations call the worker to the same hearing. */
+export function esLaMismaDiligencia(una: EtapasProceso['citacion'] = {}, otra: EtapasProceso['citacion'] = {}): boolean {
+  const cita = ({ fecha_diligencia, hora, modalidad, lugar }: EtapasProceso['citacion']): unknown[] => [
+    ...[fecha_diligencia, hora, modalidad || 'presencial', lugar?.trim()],
+  ];
+  return same(cita(una), cita(otra));
 }
 
 /** The worker objected. */

@@ -30,17 +30,23 @@ export function abrirContrato(company: Company, employee_id: string, contrato: C
   recompute(company, employee_id);
 }
 
-/** The person leaves: every open contract ends, or he or she would stay active. @param fecha_retiro YYYY-MM-DD */
+/**
+ * The person leaves: every open contract ends, or he or she would stay active. Only the next one, which begins after
+ * that day, goes on. @param fecha_retiro YYYY-MM-DD
+ */
 export function terminarContratos(
   company: Company,
   employee_id: string,
   { fecha_retiro, motivo_retiro }: { fecha_retiro: string; motivo_retiro: string },
 ): void {
-  const open = company.contratos.filter((contrato) => contrato.employee_id === employee_id && !contrato.fecha_retiro);
-  // All of them can end on that day, or none does.
-  const ended = open.map((contrato) => comprobarContrato({ ...contrato, fecha_retiro: `${fecha_retiro}T05:00:00.000Z`, motivo_retiro }));
+  const fin = { fecha_retiro: `${fecha_retiro}T05:00:00.000Z`, motivo_retiro };
+  const own = company.contratos.filter((contrato) => contrato.employee_id === employee_id);
+  const open = own.filter((contrato) => !contrato.fecha_retiro);
+  const hadBegun = (contrato: ContratoEmpleado): boolean => !terminaAntesDeEmpezar({ ...contrato, ...fin });
+  // Where none had begun by then, it is the day that is wrong. All of them can end on it, or none does.
+  const ended = (own.some(hadBegun) ? open.filter(hadBegun) : open).map((contrato) => comprobarContrato({ ...contrato, ...fin }));
   for (const contrato of ended) company.contratos.put(contrato);
-  if (ended.length) recompute(company, employee_id);
+  if (open.length) recompute(company, employee_id);
   else {
     anotarInactividad(company, employee_id, sumaDias(fecha_retiro, 1));
     company.empleados.update(employee_id, { estado: 'inactivo' });

@@ -51,7 +51,8 @@ export async function enviarAFirma(demo: Demo, envio: EnvioAFirma): Promise<Resu
     empleado: nombrePropio(empleado),
     cedula: empleado.cedula,
     cargo: cargoDe(company, empleado),
-    correo: correo || (empleado.email ?? ''),
+    correo: '',
+    correo_propio: correo,
     documentos: envio.documentos.map(({ tipo, nombre, url }) => ({ _id: newId(), tipo, nombre, url, leido: false })),
     estado: 'pendiente',
     created_at: new Date().toISOString(),
@@ -69,12 +70,28 @@ export async function enviarAFirma(demo: Demo, envio: EnvioAFirma): Promise<Resu
   return resultado;
 }
 
+/** What a record sent to signature can't be signed any more: the record was annulled, or says something else by now. */
+export function anularEnvios(
+  { company: { firmas }, events }: Demo,
+  { area, id, documento }: Omit<OrigenFirma, 'documento'> & Partial<OrigenFirma>,
+): void {
+  const isMeant = ({ estado, origen }: FirmaGuardada): boolean =>
+    estado === 'pendiente' && origen?.area === area && origen.id === id && (!documento || origen.documento === documento);
+  for (const { _id } of firmas.filter(isMeant)) {
+    firmas.update(_id, { estado: 'anulado', codigos: {} });
+    events.emit('firma:changed', { _id });
+  }
+}
+
 /** A new link, which the one before gives way to, by mail where that is possible. */
 export function darEnlace({ company, link, outbox }: Demo, firma: FirmaGuardada, porCorreo: boolean): ResultadoEnvioFirma {
   const { dias, empresa } = company.configFirma.need(CONFIG_FIRMA);
-  const { correo, codigo, empleado } = firma;
+  const { codigo, empleado } = firma;
+  // The file may have been corrected since.
+  const correo = firma.correo_propio || (company.empleados.get(firma.employee_id)?.email ?? '');
   const token = newToken();
   company.firmas.update(firma._id, {
+    correo,
     token,
     tokens_viejos: firma.token ? [...firma.tokens_viejos, firma.token] : [],
     codigos: {},
@@ -87,5 +104,5 @@ export function darEnlace({ company, link, outbox }: Demo, firma: FirmaGuardada,
     outbox.send({ channel: 'email', to: correo, subject: 'Documentos para firmar', text, link: enlace });
   }
   const avisos = porCorreo && !correo ? ['El trabajador no tiene correo en su ficha: entréguele el enlace.'] : [];
-  return { enlace, codigo, correo_enviado, correo: correo ?? '', avisos };
+  return { enlace, codigo, correo_enviado, correo, avisos };
 }

@@ -119,6 +119,17 @@ it('takes the code that staff dictate, and not many others', async () => {
   expect((await firmar(codigo)).status).toBe(429);
 });
 
+it.each([
+  ['the address that the file has by now', {}, 'corregido@correo.example'],
+  ['the address that was typed for it', { correo: 'hija@correo.example' }, 'hija@correo.example'],
+])('sends a new link to %s', async (_, change, to) => {
+  const { _id } = await enLista((await enviar(change)).body.codigo);
+  const { company, outbox } = demo.world;
+  company.empleados.update(company.firmas.need(_id).employee_id, { email: 'corregido@correo.example' });
+  const { correo } = (await staff.post(`/firma/${_id}/reenviar`)).body;
+  expect([correo, outbox.all().at(-1)?.to, company.firmas.need(_id).correo]).toEqual([to, to, to]);
+});
+
 it('sends no link to what is no address', async () => {
   const { status, body } = await enviar({ correo: '31874520' });
   expect([status, body.detail]).toEqual([422, '«31874520» no es un correo.']);

@@ -16,7 +16,7 @@ import { readOptional } from '../../core/typed';
 import { nombreDe, retirarSolicitudes } from '../ausencias/registrar';
 import { terminarContratos } from '../empleados/contratos';
 import { anotar } from '../empleados/empleados';
-import { enviarAFirma } from '../firma-electronica/enviar';
+import { anularEnvios, enviarAFirma } from '../firma-electronica/enviar';
 import { abrirRetiro, diaDeRetiro } from './abrir-retiro';
 import { cartaPdf, cartaSugerida, pazYSalvoPdf } from './carta';
 import { pendientesDe } from './pendientes';
@@ -162,8 +162,11 @@ export const area: Area = (demo) => {
     });
     const motivo = MOTIVOS_DE_RETIRO[retiro.motivo]?.nombre ?? retiro.motivo;
     anotar(company, user, retiro.employee_id, 'Retiro', `Último día: ${enPalabras(retiro.fecha_retiro)}. ${motivo}.`);
-    retirarSolicitudes(demo, user, retiro.employee_id);
-    demo.auth.endAll(retiro.employee_id);
+    // Whoever has the next contract already stays.
+    if (empleados.get(retiro.employee_id)?.estado === 'inactivo') {
+      retirarSolicitudes(demo, user, retiro.employee_id);
+      demo.auth.endAll(retiro.employee_id);
+    }
     change(retiro._id, { estado: 'cerrado', cerrado_por_nombre: nombreDe(user), cerrado_en: new Date().toISOString() });
   });
 
@@ -173,5 +176,6 @@ export const area: Area = (demo) => {
     if (motivo_anulacion.length < 5) throw refuse(422, 'Escriba el motivo de la anulación.', { code: 'validation_error' });
     const anulado = { anulado_por_nombre: nombreDe(user), anulado_en: new Date().toISOString(), motivo_anulacion };
     change(retiro._id, { estado: 'anulado', ...anulado });
+    anularEnvios(demo, { area: 'retiros', id: retiro._id });
   });
 };

@@ -111,8 +111,27 @@ it.each([
   expect((await staff.post('/retiros', { employee_id, motivo: 'renuncia_voluntaria', fecha_retiro: '2026-12-24' })).status).toBe(status);
 });
 
-it('leaves the worker active when it is annulled', async () => {
+it('lets the worker stay who has the next contract already', async () => {
+  const { contratos, empleados } = demo.world.company;
+  const siguiente = contratos.add({ employee_id, fecha_ingreso: '2027-01-04T05:00:00.000Z' });
+  demo.world.auth.open(employee_id);
+  expect((await staff.post(`/retiros/${id}/cerrar`, { forzar: true })).status).toBe(200);
+  const open = contratos.filter((one) => one.employee_id === employee_id && !one.fecha_retiro);
+  const { cedula, estado } = empleados.need(employee_id);
+  const sesiones = (await staff.get(`/registros-sesion?abierta=true&app=master&search=${cedula}`)).body.total;
+  expect([open.map(({ _id }) => _id), estado, sesiones]).toEqual([[siguiente._id], 'activo', 1]);
+});
+
+it('refuses a last day on which no contract had begun', async () => {
+  await staff.put(`/retiros/${id}`, { ...(await leer()), fecha_retiro: '1990-12-23' });
+  const { status, body } = await staff.post(`/retiros/${id}/cerrar`, { forzar: true });
+  expect([status, body.detail.fecha_retiro]).toEqual([422, 'El retiro no puede ser anterior al ingreso.']);
+});
+
+it('leaves the worker active when it is annulled, and nothing to sign', async () => {
+  await staff.post(`/retiros/${id}/firma`, { documentos: ['carta'] });
   expect((await staff.post(`/retiros/${id}/anular`, { motivo: ' abc ' })).status).toBe(422);
   await staff.post(`/retiros/${id}/anular`, { motivo: 'Retiró la renuncia' });
   expect([(await leer()).estado, demo.world.company.empleados.need(employee_id).estado]).toEqual(['anulado', 'activo']);
+  expect(demo.world.company.firmas.filter(({ origen }) => origen?.id === id).map(({ estado }) => estado)).toEqual(['anulado']);
 });
