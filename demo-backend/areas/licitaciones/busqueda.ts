@@ -5,6 +5,7 @@ import { abierta } from '@pages/licitaciones/licitacion';
 import { Chance } from '../../company/chance';
 import type { Company } from '../../company/company';
 import { BUSQUEDA, contratoNuevo, LicitacionGuardada, procesoNuevo } from '../../company/licitaciones';
+import { nitLlano } from '../../company/nit';
 import type { Area } from '../../core/area';
 import { collectionRoutes, newId } from '../../core/collection';
 import { Fields, merge, textOf } from '../../core/records';
@@ -22,11 +23,7 @@ const entradas = (value: unknown): string[] =>
     .filter(Boolean);
 
 export const configDe = ({ configBusqueda }: Company): ConfigBusqueda => configBusqueda.need(BUSQUEDA);
-export const nitsPropios = (company: Company): string[] =>
-  textOf(configDe(company).nit_propio)
-    .split(',')
-    .map((nit) => nit.replace(/\D/g, '').slice(0, 9))
-    .filter(Boolean);
+export const nitsPropios = (company: Company): string[] => textOf(configDe(company).nit_propio).split(',').map(nitLlano).filter(Boolean);
 
 const NUMEROS = {
   cada_horas: ['Buscar cada', 1, 24],

@@ -107,6 +107,15 @@ it('gives every screen something to show: all states, a market, and plans that m
   expect(resumen.licitaciones.por_cerrar.length).toBeGreaterThan(1);
 });
 
+it('finds the tender of a need whose tax number was written with points and its last digit', async () => {
+  const { nit_entidad, publicada } = demo.world.company.licitaciones.all()[0]!;
+  const escrito = `${nit_entidad.slice(0, 3)}.${nit_entidad.slice(3, 6)}.${nit_entidad.slice(6)}-1`;
+  const need = { vigencia: 2031, entidad: 'Alcaldía', descripcion: 'Vigilancia', nit: escrito, mes_estimado: publicada.slice(0, 7) };
+  await marcela.post('/plan-anual', need);
+  const [{ posibles }] = (await marcela.get('/plan-anual?vigencia=2031')).body.items;
+  expect(posibles.length).toBeGreaterThan(0);
+});
+
 it('imports a need once, and leaves what the team has noted on it', async () => {
   const fila = {
     vigencia: 2031,
@@ -119,7 +128,7 @@ it('imports a need once, and leaves what the team has noted on it', async () => 
   const importar = async (...filas: object[]) => (await marcela.post('/plan-anual/importar', { filas })).body;
   expect(await importar(fila, { ...fila, descripcion: 'Aseo', valor_estimado: 'mucho' })).toEqual({
     creados: 1,
-    errores: ['Fila 2: Valor estimado: «mucho» no es un número.'],
+    errores: ['Alcaldía de Cali, «Aseo»: Valor estimado: «mucho» no es un número.'],
   });
   const [creado] = (await marcela.get('/plan-anual?vigencia=2031')).body.items;
   await marcela.put(`/plan-anual/${creado._id}`, { ...creado, estado: 'preparando', notas: 'Llamar en enero' });

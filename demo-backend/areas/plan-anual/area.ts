@@ -1,6 +1,7 @@
 import { monthInColombia } from '@core/days/colombia';
 import { foldForMatch } from '@core/lists/word-filter';
 import { ESTADOS_PLAN, RegistroPlanAnual } from '@pages/plan-anual/registro-plan';
+import { nitLlano } from '../../company/nit';
 import { mesSiguiente } from '../../company/turnos';
 import type { Area } from '../../core/area';
 import { collectionRoutes, newId } from '../../core/collection';
@@ -43,12 +44,13 @@ export const area: Area = (demo) => {
   };
   /** Tenders of the same entity, published from two months before the need on. */
   const posibles = ({ nit, mes_estimado, estado }: RegistroPlanAnual): RegistroPlanAnual['posibles'] => {
-    if (!nit || !mes_estimado || estado === 'descartado') return [];
+    const suyo = nitLlano(nit);
+    if (!suyo || !mes_estimado || estado === 'descartado') return [];
     const desde = Date.parse(`${mes_estimado}-01`) - 62 * 86_400_000;
     return licitaciones
       .filter(
         ({ nit_entidad, publicada }) =>
-          nit_entidad === String(nit) && Date.parse(publicada) >= desde && Date.parse(publicada) <= desde + 124 * 86_400_000,
+          nitLlano(nit_entidad) === suyo && Date.parse(publicada) >= desde && Date.parse(publicada) <= desde + 124 * 86_400_000,
       )
       .slice(0, 3)
       .map(({ _id, nombre, publicada }) => ({ _id, nombre, publicada }));
@@ -70,7 +72,7 @@ export const area: Area = (demo) => {
     const filas = Array.isArray(body['filas']) ? body['filas'].filter(isRecord) : [];
     const errores: string[] = [];
     const leidas = new Map<string, RegistroPlanAnual>();
-    for (const [index, fila] of filas.entries()) {
+    for (const fila of filas) {
       try {
         const registro = revisar({
           _id: newId(),
@@ -88,7 +90,8 @@ export const area: Area = (demo) => {
         if (!leidas.has(exacta(registro))) leidas.set(exacta(registro), registro);
       } catch (error) {
         if (!(error instanceof Refusal)) throw error;
-        errores.push(`Fila ${index + 1}: ${error.message}`);
+        // The sheet has titles and rows that are left out: a number would lead to another need.
+        errores.push(`${palabra(fila['entidad'])}, «${palabra(fila['descripcion']).slice(0, 60)}»: ${error.message}`);
       }
     }
     // What the team has noted on a known need stays as it is, also when the entity has moved it or estimates it anew.
