@@ -69,6 +69,22 @@ it('a base is imported, dealt and called; who is interested is quoted and won, a
   expect(company().oportunidades.get(oportunidad_id)).toMatchObject({ etapa: 'ganada', valor_mensual: subtotal });
 });
 
+it('a renewal doesn’t make a second client, who would get a second bill, and nothing is stored of it', async () => {
+  const [sede, otra] = company().unidades.all();
+  const ganar = async (nit: string, un_id: string | undefined) => {
+    const id = await nueva({ nit });
+    const won = { valor_mensual: 5, fecha_inicio: '2027-01-01', un_id };
+    const { status, body } = await manager.post(`/comercial/oportunidades/${id}/ganar-cliente`, won);
+    return [status, body.detail ?? body.cliente, company().oportunidades.need(id).etapa === 'ganada'];
+  };
+  expect(await ganar('890.304.538-1', sede?._id)).toEqual([200, 'Torres & Cía', true]);
+  for (const un_id of [sede?._id, undefined]) {
+    expect(await ganar('890304538', un_id)).toEqual([409, expect.stringContaining('cambie sus conceptos en «Facturación»'), false]);
+  }
+  // Another site of his is billed by itself.
+  expect(await ganar('890304538', otra?._id)).toEqual([200, 'Torres & Cía', true]);
+});
+
 it('a quotation costs the same in the mail, in the list and in billing, and the service begins when it was said', async () => {
   const [oportunidad, id] = await cotizada();
   await manager.put('/comercial/parametros', { smmlv: '1.900.000' });

@@ -1,7 +1,9 @@
 import { todayInColombia } from '@core/days/colombia';
-import { ConceptoFacturacion, mensualDe } from '@pages/facturacion/cliente-facturacion';
+import { foldForMatch } from '@core/lists/word-filter';
+import { ClienteFacturacion, ConceptoFacturacion, mensualDe } from '@pages/facturacion/cliente-facturacion';
 import { GANADA } from '@pages/comercial/oportunidad';
 import type { OportunidadGuardada } from '../../company/comercial';
+import { nitLlano } from '../../company/nit';
 import type { Area } from '../../core/area';
 import { newId } from '../../core/collection';
 import { Fields } from '../../core/records';
@@ -62,6 +64,23 @@ export const ganarArea: Area = ({ api, auth, company, events }) => {
     return conceptos;
   };
 
+  /** A renewal: who is billed for a site already would get two bills a month. */
+  const exigirClienteNuevo = ({ empresa, nit }: OportunidadGuardada, un_id: string | undefined): void => {
+    const esElMismo = (cliente: ClienteFacturacion): boolean =>
+      nitLlano(nit) && nitLlano(cliente.nit)
+        ? nitLlano(nit) === nitLlano(cliente.nit)
+        : foldForMatch(empresa) === foldForMatch(cliente.nombre);
+    const otro = clientesFacturacion.find(
+      (cliente) => cliente.activo && esElMismo(cliente) && (!un_id || !cliente.un_id || cliente.un_id === un_id),
+    );
+    if (!otro) return;
+    throw refuse(
+      409,
+      `${otro.nombre} ya es cliente: cambie sus conceptos en «Facturación», y aquí márquela como ganada sin crear el cliente.`,
+      { code: 'client_exists' },
+    );
+  };
+
   api.post('/comercial/oportunidades/:id/ganar', 'comercial.update', ({ params, body, user }) => {
     ganar(params.id, body, user);
     events.emit('comercial:changed');
@@ -70,8 +89,11 @@ export const ganarArea: Area = ({ api, auth, company, events }) => {
     if (!auth.allows(user, 'facturacion.update'))
       throw refuse(403, 'El cliente de Facturación lo crea quien tenga permiso de Facturación.');
     const unidad = text(body['un_id']) ? unidades.need(text(body['un_id'])) : undefined;
+    const oportunidad = oportunidades.need(params.id);
+    exigirAbierta(oportunidad);
+    exigirClienteNuevo(oportunidad, unidad?._id);
     const conceptos = ganar(params.id, body, user).map((concepto) => ({ _id: newId(), ...concepto }));
-    const { empresa, nit, direccion, ciudad, contactos } = oportunidades.need(params.id);
+    const { empresa, nit, direccion, ciudad, contactos } = oportunidad;
     const [contacto] = contactos;
     const cliente = clientesFacturacion.add({
       nombre: empresa,
