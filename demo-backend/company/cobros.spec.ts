@@ -1,4 +1,4 @@
-import type { ConceptoFacturacion } from '@pages/facturacion/cliente-facturacion';
+import { ConceptoFacturacion, mensualDe } from '@pages/facturacion/cliente-facturacion';
 import type { ModoIva } from '@pages/facturacion/configuracion-facturacion';
 import { cuentasDe, FacturaGuardada, Linea, lineasDelMes, primeroLibre, refrescar, totalesDe, vencimientoDe } from './cobros';
 
@@ -23,6 +23,18 @@ it.each<[string, string, Partial<ConceptoFacturacion>, (string | number)[]]>([
   expect(lineas.flatMap(({ descripcion, valor_unitario }) => [descripcion, valor_unitario])).toEqual(expected);
 });
 
+it.each<[string, string, number]>([
+  ['the old price until the new one begins', '2026-12-31', 100],
+  ['then the new one', '2027-01-01', 110],
+  ['what begins first, before anything has', '2026-11-30', 100],
+])('expects %s', (_, hoy, mensual) => {
+  const conceptos = [
+    concepto({ valor_mensual: 100, fecha_inicio: '2026-12-01', fecha_fin: '2026-12-31' }),
+    concepto({ valor_mensual: 110, fecha_inicio: '2027-01-01' }),
+  ];
+  expect(mensualDe({ conceptos }, hoy)).toBe(mensual);
+});
+
 it.each<[ModoIva, number, object]>([
   ['aiu', 10, { subtotal: 9_250_001, iva: 175_750, total: 9_425_751 }],
   ['pleno', 10, { subtotal: 9_250_001, iva: 1_757_500, total: 11_007_501 }],
@@ -42,13 +54,12 @@ it('refreshes a draft, and leaves what was corrected, added or taken out by hand
   const id = (): string => String(++ids);
   const [a, b, c, d] = refrescar({ items: [], quitadas: [] }, generar(100, 'a', 'b', 'c', 'd'), id) as [Linea, Linea, Linea, Linea];
   const propia: Linea = { _id: 'x', descripcion: 'Descuento', cantidad: 1, valor_unitario: -50 };
+  // The service of the third has ended: somebody had corrected it, and it goes all the same.
   const items = [a, { ...b, descripcion: 'Portería norte' }, { ...d, cantidad: 3 }, propia];
   const otra = refrescar({ items, quitadas: [c.origen ?? ''] }, generar(110, 'a', 'b', 'c', 'e'), id);
   expect(otra.map(({ descripcion, cantidad, valor_unitario }) => [descripcion, cantidad, valor_unitario])).toEqual([
     ['Servicio a', 1, 110],
     ['Portería norte', 1, 110],
-    // Its service has ended, and somebody had corrected it.
-    ['Servicio d', 3, 100],
     ['Descuento', 1, -50],
     ['Servicio e', 1, 110],
   ]);

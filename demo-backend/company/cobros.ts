@@ -88,12 +88,12 @@ export function lineaDeCargo({ _id, tipo, descripcion, fecha, cantidad, valor_un
 }
 
 const CAMPOS = ['descripcion', 'cantidad', 'valor_unitario'] as const;
-const corregidos = ({ generada, ...linea }: Linea): (keyof Valores)[] =>
+export const corregidos = ({ generada, ...linea }: Linea): (keyof Valores)[] =>
   generada ? CAMPOS.filter((campo) => linea[campo] !== generada[campo]) : [];
 
 /**
  * The lines of a draft after another generation: prices and days are today's, and what somebody corrected, added or
- * took out by hand stays so.
+ * took out by hand stays so. A line goes with its concept, corrected or not: another one may bill the same service by now.
  */
 export function refrescar(
   { items, quitadas }: Pick<FacturaGuardada, 'items' | 'quitadas'>,
@@ -104,8 +104,8 @@ export function refrescar(
   const quedan = items.flatMap((linea) => {
     if (!linea.origen) return [linea];
     const nueva = nuevas.get(linea.origen);
+    if (!nueva) return [];
     const suyos = corregidos(linea);
-    if (!nueva) return suyos.length ? [linea] : [];
     const { origen, ...generada } = nueva;
     return [{ ...linea, ...generada, ...Object.fromEntries(suyos.map((campo) => [campo, linea[campo]])), origen, generada }];
   });

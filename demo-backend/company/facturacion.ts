@@ -169,6 +169,8 @@ function historia(
   for (const [index, periodo] of meses.slice(0, -1).entries()) {
     const hace = meses.length - 1 - index;
     for (const [place, cliente] of clientes.entries()) {
+      // The contract that ended did so some months ago.
+      if (!cliente.activo && hace < 4) continue;
       const suyos = chance.percent(cliente.conceptos.length ? 12 : 30) ? [cargoDe(cliente, periodo)] : [];
       const factura = borrador(cliente, periodo, suyos);
       if (!factura.items.length) continue;

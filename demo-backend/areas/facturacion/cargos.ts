@@ -76,6 +76,10 @@ export const cargosArea: Area = ({ api, company, events }) => {
   api.put('/facturacion/cargos/:id', 'facturacion.update', ({ params, body, user }) => {
     const { _id } = pendiente(user, params.id);
     const item = cargosFacturacion.update(_id, leer(body));
+    // Whoever took it out of a draft did so to correct it: the next generation bills it again.
+    for (const { _id: factura, quitadas } of facturas.filter((una) => una.quitadas.includes(_id))) {
+      facturas.update(factura, { quitadas: quitadas.filter((origen) => origen !== _id) });
+    }
     changed();
     return { item };
   });

@@ -1,4 +1,5 @@
 import { todayInColombia } from '@core/days/colombia';
+import { counted } from '@core/names/words';
 import { ClienteFacturacion, ConceptoFacturacion, mensualDe } from '@pages/facturacion/cliente-facturacion';
 import type { Area } from '../../core/area';
 import { collectionRoutes, newId } from '../../core/collection';
@@ -35,7 +36,7 @@ function leerConcepto(fila: Fields): ConceptoFacturacion[] {
 /** Who is billed. Anyone signed in may pick one; what they pay is for those who read billing. */
 export const clientesArea: Area = (demo) => {
   const { company } = demo;
-  const { clientesFacturacion, facturas, unidades } = company;
+  const { cargosFacturacion, clientesFacturacion, facturas, unidades } = company;
   collectionRoutes<ClienteFacturacion>(demo, {
     path: '/facturacion/clientes',
     records: clientesFacturacion,
@@ -52,10 +53,15 @@ export const clientesArea: Area = (demo) => {
       un_nombre: ({ un_id }) => unidades.get(un_id ?? '')?.nombre ?? null,
     },
     pickerFields: ['nombre', 'nit', 'direccion', 'ciudad', 'un_id', 'contacto_nombre', 'contacto_telefono', 'contacto_correo', 'activo'],
-    check: (next, _, user) => {
+    check: (next, stored, user) => {
       if (!text(next.nombre)) throw refuse(422, 'Escriba la razón social.', { code: 'name_missing' });
       if (!next.un_id && !seesAll(user)) throw refuse(422, 'Escoja la unidad de negocio del cliente.', { code: 'unit_missing' });
       if (next.un_id && !unidades.get(next.un_id)) throw refuse(422, 'Esa unidad de negocio ya no existe.', { code: 'bad_unit' });
+      const abiertos = cargosFacturacion.filter(({ cliente_id, factura_id }) => cliente_id === next._id && !factura_id).length;
+      if (stored?.activo && !next.activo && abiertos) {
+        const cuales = counted(abiertos, 'cobro adicional pendiente', 'cobros adicionales pendientes');
+        throw refuse(409, `El cliente tiene ${cuales}: cóbrelos o bórrelos antes de dejarlo inactivo.`, { code: 'open_charges' });
+      }
       const conceptos: unknown = next.conceptos;
       return {
         ...next,

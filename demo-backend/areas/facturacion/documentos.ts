@@ -1,9 +1,11 @@
 import { todayInColombia } from '@core/days/colombia';
 import { capitalizeUnitName } from '@core/names/capitalize';
+import { groupedNumber, pesos } from '@core/names/words';
 import type { ClienteFacturacion } from '@pages/facturacion/cliente-facturacion';
 import type { DocumentoFacturacion, FilaDocumento } from '@pages/facturacion/documento-facturacion';
 import {
   CargoGuardado,
+  corregidos,
   Cuentas,
   cuentasDe,
   esDelMes,
@@ -27,8 +29,9 @@ import { documentoPdf } from './impresos';
 import { reglasDe, tomarNumero } from './reglas';
 import { clienteDe, clientesDe, facturaDe, facturasDe } from './visibles';
 
-/** In a document's history. */
+/* In a document's history. */
 const CERRADA = 'Unidad cerrada';
+const RETIRADO = 'Concepto retirado';
 
 export const cuentasHoy = (factura: FacturaGuardada, company: Company): Cuentas => cuentasDe(factura, reglasDe(company), todayInColombia());
 
@@ -113,9 +116,15 @@ export const documentosArea: Area = ({ api, company, events }) => {
     return { item, cliente: { _id, nombre } };
   });
 
-  /** A late charge comes with the next month, unless a draft of its own month still waits for it: somebody has to pay for it. */
-  const entra = (cargo: CargoGuardado, periodo: string, suyas: readonly FacturaGuardada[]): boolean =>
-    cargo.periodo === periodo || (cargo.periodo < periodo && !suyas.some((factura) => !factura.numero && esDelMes(factura, cargo.periodo)));
+  /** Whether a client's document for a month went out, or there won't be any: by then others were billed, and he pays for no service. */
+  const yaSeCobro = (cliente: ClienteFacturacion, periodo: string): boolean => {
+    const delMes = facturas.filter((factura) => esDelMes(factura, periodo));
+    const suya = delMes.find(({ cliente_id }) => cliente_id === cliente._id);
+    return suya ? !!suya.numero : !lineasDelMes(cliente, periodo).length && delMes.some(({ numero }) => !!numero);
+  };
+  /** A late charge comes with the next month, somebody has to pay for it; until its own was billed, it waits for that one. */
+  const entra = (cargo: CargoGuardado, periodo: string, cliente: ClienteFacturacion): boolean =>
+    cargo.periodo === periodo || (cargo.periodo < periodo && yaSeCobro(cliente, cargo.periodo));
 
   /** Nobody guards a site that was closed: whoever looks at the draft decides whether its client still pays. */
   const avisos = ({ un_id }: ClienteFacturacion, historial: FacturaGuardada['historial']): FacturaGuardada['historial'] => {
@@ -125,9 +134,18 @@ export const documentosArea: Area = ({ api, company, events }) => {
     return [...historial, { accion: CERRADA, detalle, at: new Date().toISOString() }];
   };
 
+  /** What somebody had corrected by hand, and went with its concept. */
+  const retirados = (antes: readonly Linea[], items: readonly Linea[]): FacturaGuardada['historial'] =>
+    antes
+      .filter((linea) => corregidos(linea).length && !items.some(({ _id }) => _id === linea._id))
+      .map(({ descripcion, cantidad, valor_unitario }) => ({
+        accion: RETIRADO,
+        detalle: `${descripcion}, ${groupedNumber(cantidad)} × ${pesos(valor_unitario)}: se había corregido a mano, y el cliente ya no lo tiene este mes.`,
+        at: new Date().toISOString(),
+      }));
+
   const generar = (cliente: ClienteFacturacion, periodo: string): 'hecha' | 'omitida' | 'sin_tarifa' => {
-    const suyas = facturas.filter(({ cliente_id }) => cliente_id === cliente._id);
-    const delMes = suyas.find((factura) => esDelMes(factura, periodo));
+    const delMes = facturas.find((factura) => factura.cliente_id === cliente._id && esDelMes(factura, periodo));
     if (delMes?.numero) return 'omitida';
     const factura = delMes ?? {
       _id: newId(),
@@ -141,11 +159,12 @@ export const documentosArea: Area = ({ api, company, events }) => {
     const cargos = cargosFacturacion.filter(
       (cargo) =>
         cargo.cliente_id === cliente._id &&
-        (cargo.factura_id ? cargo.factura_id === factura._id : !factura.quitadas.includes(cargo._id) && entra(cargo, periodo, suyas)),
+        (cargo.factura_id ? cargo.factura_id === factura._id : !factura.quitadas.includes(cargo._id) && entra(cargo, periodo, cliente)),
     );
     const generadas = [...lineasDelMes(cliente, periodo), ...cargos.map(lineaDeCargo)];
     if (!delMes && !generadas.length) return 'sin_tarifa';
-    facturas.put({ ...factura, items: refrescar(factura, generadas, newId), historial: avisos(cliente, factura.historial) });
+    const items = refrescar(factura, generadas, newId);
+    facturas.put({ ...factura, items, historial: [...avisos(cliente, factura.historial), ...retirados(factura.items, items)] });
     for (const { _id, factura_id } of cargos) if (!factura_id) cargosFacturacion.update(_id, { factura_id: factura._id });
     return 'hecha';
   };

@@ -115,12 +115,54 @@ it('bills late charges with the next month, and clients with nothing else', asyn
   // Nobody else's document takes it.
   const ajeno = { items: [{ origen: _id, descripcion: 'Radio', cantidad: 1, valor_unitario: 1 }] };
   expect((await marcela.put(`/facturacion/${(await borradorDe(cliente, '2031-04'))._id}`, ajeno)).status).toBe(404);
-  // For the month of this one there is no document, and there won't be any.
-  await cargar(sinNada, { periodo: '2031-02' });
+  // For the month of this one there is no document, and there won't be any: it was billed.
+  await cargar(sinNada, { periodo: PERIODO });
   await generar('2031-04');
   expect((await borradorDe(sinNada, '2031-04')).subtotal).toBe(300_000);
   await marcela.post(`/facturacion/${(await borradorDe(feria, '2031-04'))._id}/anular`, { motivo: '' });
   expect((await marcela.delete(`/facturacion/cargos/${_id}`)).status).toBe(200);
+});
+
+it('leaves a charge to its own month, as long as that one wasn’t billed', async () => {
+  const [cliente, feria] = await Promise.all([nuevo(), nuevo({ nombre: 'Feria', conceptos: [] })]);
+  await Promise.all([cargar(cliente), cargar(feria)]);
+  await generar('2031-04');
+  expect((await borradorDe(cliente, '2031-04')).subtotal).toBe(2_000_000);
+  await generar();
+  expect([(await borradorDe(cliente)).subtotal, (await borradorDe(feria)).subtotal]).toEqual([2_300_000, 300_000]);
+});
+
+it('bills a charge that was taken out of a draft, once it was corrected', async () => {
+  const cliente = await nuevo();
+  const { _id, ...cargo } = (await cargar(cliente)).body.item;
+  await generar();
+  const { _id: borrador, items } = await borradorDe(cliente);
+  await marcela.put(`/facturacion/${borrador}`, { items: items.slice(0, 1) });
+  await marcela.put(`/facturacion/cargos/${_id}`, { ...cargo, cantidad: 2 });
+  await generar();
+  expect((await borradorDe(cliente)).subtotal).toBe(2_400_000);
+});
+
+it('bills a service once that has a new price, also where its line was corrected by hand', async () => {
+  const cliente = await nuevo();
+  await generar();
+  const { _id, items } = await borradorDe(cliente);
+  await marcela.put(`/facturacion/${_id}`, { items: [{ ...items[0], descripcion: 'Portería norte', cantidad: 3 }] });
+  const nueva = { descripcion: 'Portería', cantidad: 2, valor_mensual: 1_100_000, fecha_inicio: `${PERIODO}-01` };
+  await marcela.put(`/facturacion/clientes/${cliente}`, { conceptos: [nueva] });
+  await generar();
+  const { subtotal, historial } = await borradorDe(cliente);
+  expect(subtotal).toBe(2_200_000);
+  expect(historial).toEqual([expect.objectContaining({ detalle: expect.stringMatching(/^Portería norte, 3 × /) })]);
+});
+
+it('switches no client off who has charges to pay', async () => {
+  const cliente = await nuevo();
+  const { _id } = (await cargar(cliente)).body.item;
+  const apagar = () => refused(marcela.put(`/facturacion/clientes/${cliente}`, { activo: false }));
+  expect(await apagar()).toEqual([409, expect.stringContaining('1 cobro adicional pendiente')]);
+  await marcela.delete(`/facturacion/cargos/${_id}`);
+  expect((await apagar())[0]).toBe(200);
 });
 
 it('the draft for a site that was closed says so, once', async () => {

@@ -108,8 +108,8 @@ it('gives every screen something to show: all states, a market, and plans that m
 });
 
 it('finds the tender of a need whose tax number was written with points and its last digit', async () => {
-  const { nit_entidad, publicada } = demo.world.company.licitaciones.all()[0]!;
-  const escrito = `${nit_entidad.slice(0, 3)}.${nit_entidad.slice(3, 6)}.${nit_entidad.slice(6)}-1`;
+  const { nit_entidad = '', publicada } = demo.world.company.licitaciones.find((una) => !!una.nit_entidad)!;
+  const escrito = nit_entidad?.replace(/(\d{3})(\d{3})(\d{3})/, '$1.$2.$3-1');
   const need = { vigencia: 2031, entidad: 'Alcaldía', descripcion: 'Vigilancia', nit: escrito, mes_estimado: publicada.slice(0, 7) };
   await marcela.post('/plan-anual', need);
   const [{ posibles }] = (await marcela.get('/plan-anual?vigencia=2031')).body.items;

@@ -59,6 +59,16 @@ it('the seed has a month in each state, and every total is the sum of its lines'
     expect(uno.costo_total).toBe(uno.total_devengado + empresa.total + provisiones.total);
     expect(dias.trabajados + dias.incapacidad + dias.vacaciones + dias.no_remunerados).toBe(dias.vigentes);
   }
+  // A client who left since has paid for his months all the same.
+  const { clientesFacturacion, puestosProgramados } = demo.world.company;
+  const ingreso = async () => ((await rrhh.get('/liquidacion/margen?periodo=2026-10')).body as MargenMes).totales.ingreso;
+  const [antes, cliente] = [
+    await ingreso(),
+    clientesFacturacion.find(({ activo, un_id }) => activo && !!puestosProgramados.get(un_id ?? ''))!,
+  ];
+  clientesFacturacion.update(cliente._id, { activo: false });
+  expect(await ingreso()).toBe(antes);
+  clientesFacturacion.update(cliente._id, { activo: true });
   const { totales: margen, items: puestos } = (await rrhh.get('/liquidacion/margen?periodo=2026-11')).body as MargenMes;
   expect(margen.costo + margen.sin_puesto).toBe(totales?.costo);
   expect(new Set(puestos.map(({ fuente }) => fuente))).toEqual(new Set(['factura', '']));

@@ -32,13 +32,17 @@ interface Ingreso {
  * billed: a radio sold by a document of its own doesn't stand for the guards.
  */
 function ingresoDe({ clientesFacturacion, facturas }: Company, un: string, periodo: string): Ingreso | null {
-  const clientes = clientesFacturacion.filter(({ un_id, activo }) => un_id === un && activo);
-  if (!clientes.length) return null;
+  const suyos = clientesFacturacion.filter(({ un_id }) => un_id === un);
   const emitidas = facturas.filter(
     ({ cliente_id, numero, anulada, ...factura }) =>
-      factura.periodo === periodo && !!numero && !anulada && clientes.some(({ _id }) => _id === cliente_id),
+      factura.periodo === periodo && !!numero && !anulada && suyos.some(({ _id }) => _id === cliente_id),
   );
-  const sinFactura = clientes.filter(({ _id }) => !emitidas.some(({ cliente_id, manual }) => cliente_id === _id && !manual));
+  // Whoever is billed no more was billed in his time.
+  const clientes = suyos.filter(({ _id, activo }) => activo || emitidas.some(({ cliente_id }) => cliente_id === _id));
+  if (!clientes.length) return null;
+  const sinFactura = clientes.filter(
+    ({ _id, activo }) => activo && !emitidas.some(({ cliente_id, manual }) => cliente_id === _id && !manual),
+  );
   const lineas: Pick<Linea, 'cantidad' | 'valor_unitario'>[] = [
     ...emitidas.flatMap(({ items }) => items),
     ...sinFactura.flatMap((cliente) => lineasDelMes(cliente, periodo)),

@@ -51,7 +51,12 @@ export const clienteDe = (cliente: ClienteRecibido): ClienteFacturacion => ({
 /** Whether a concept is, or will be, billed after a day (YYYY-MM-DD). */
 export const estaVigente = ({ fecha_fin }: ConceptoFacturacion, hoy: string): boolean => !fecha_fin || fecha_fin >= hoy;
 
-export const mensualDe = ({ conceptos }: Pick<ClienteFacturacion, 'conceptos'>, hoy: string): number =>
-  conceptos
-    .filter((concepto) => estaVigente(concepto, hoy))
+/** What a client pays for a month as it is today; where no service has begun yet, as it is when the first one does. */
+export function mensualDe({ conceptos }: Pick<ClienteFacturacion, 'conceptos'>, hoy: string): number {
+  const quedan = conceptos.filter((concepto) => estaVigente(concepto, hoy));
+  const [primero = ''] = quedan.map(({ fecha_inicio }) => fecha_inicio ?? '').sort();
+  const dia = primero > hoy ? primero : hoy;
+  return quedan
+    .filter((concepto) => (concepto.fecha_inicio ?? '') <= dia && estaVigente(concepto, dia))
     .reduce((sum, { cantidad, valor_mensual }) => sum + cantidad * valor_mensual, 0);
+}
