@@ -1,6 +1,8 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
+import { GoneOn } from './gone-on';
+import { FailedReads } from './failed-reads';
 import { latest, LatestOptions } from './latest';
 
 /** A backend that answers when the test says so: `sent[2].next('…')` answers the third request. */
@@ -117,6 +119,46 @@ describe('latest', () => {
     expect([shown.value(), shown.busy(), asked.length]).toEqual(['cerrado', true, 3]);
     answer(2, 'cerrado por Ana');
     expect([shown.value(), shown.busy()]).toEqual(['cerrado por Ana', false]);
+  });
+
+  it('opens what was pressed once, and neither after a failure nor over what was begun meanwhile', () => {
+    const opened: string[] = [];
+    const readAnew: string[] = [];
+    const { shown, asked, answer, fail, failures } = backend({
+      opens: (text) => opened.push(text),
+      onAnswer: (text) => readAnew.push(text),
+    });
+    const again = (): void => TestBed.inject(FailedReads).readAgain();
+
+    shown.ask('ana');
+    fail(0);
+    expect([shown.state(), failures.length]).toEqual(['idle', 1]);
+    again();
+    shown.reload();
+    expect(asked).toEqual(['ana']);
+
+    shown.ask('ana');
+    shown.reload();
+    answer(1, 'hoja de Ana');
+    answer(2, 'hoja de Ana, corregida');
+    expect([opened, readAnew, shown.value()]).toEqual([['hoja de Ana'], ['hoja de Ana, corregida'], 'hoja de Ana, corregida']);
+    // What is open is still wanted.
+    shown.reload();
+    fail(3);
+    again();
+    answer(4, 'hoja de Ana, otra vez');
+    shown.retry();
+    answer(5, 'hoja de Ana, de nuevo');
+    expect([opened.length, shown.value()]).toEqual([1, 'hoja de Ana, de nuevo']);
+
+    shown.ask('luis');
+    TestBed.inject(GoneOn).steps++;
+    answer(6, 'hoja de Luis');
+    expect([opened.length, shown.state(), shown.value(), shown.busy()]).toEqual([1, 'idle', undefined, false]);
+    shown.ask('luis');
+    document.dispatchEvent(new Event('input'));
+    answer(7, 'hoja de Luis');
+    expect(opened).toHaveLength(1);
   });
 
   it('takes a path that cannot be built as a failure', () => {

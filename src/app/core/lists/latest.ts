@@ -1,6 +1,7 @@
 import { computed, DestroyRef, effect, inject, signal, Signal, untracked } from '@angular/core';
 import { defer, Observable, Subscription } from 'rxjs';
 import { tellFailure } from '@core/messages/messages';
+import { GoneOn } from './gone-on';
 import { FailedReads, Reading } from './failed-reads';
 
 /** idle: nothing asked · loading: no answer yet · loaded · failed: no answer came. */
@@ -36,6 +37,11 @@ export interface LatestOptions<Question, Answer> extends Asking<Question> {
   /** Keep showing the old answer until the one to the new question is here. */
   keep?: boolean;
   onAnswer?: (answer: Answer, question: Question) => void;
+  /**
+   * Opens what was asked for: it takes the first answer to each `ask`, and `onAnswer` what is read anew. Whoever has
+   * opened another dialog meanwhile, or writes somewhere, is left alone; and after a failure nothing opens by itself later.
+   */
+  opens?: (answer: Answer, question: Question) => void;
   /** Called for failures of the standing question only. */
   onError?: (error: unknown, question: Question) => void;
 }
@@ -51,6 +57,10 @@ export type Told<Question> = undefined extends Question ? unknown : { of: () => 
  * A new question supersedes the older ones. A reload of the same question supersedes nothing: its
  * answers are shown as they come, and only one older than what is shown is dropped. Otherwise a slow
  * backend under many events would never show a figure.
+ *
+ * What a press opens once it is read has `opens`:
+ *
+ *   editado = latest({ wait: true, load: this.employees.get, opens: () => this.visible.set(true) });
  */
 export function latest<Answer, Question = void>(options: LatestOptions<Question, Answer> & Told<Question>): Latest<Question, Answer> {
   const value = signal<Answer | undefined>(undefined);
@@ -63,6 +73,10 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
     if (state() === 'failed') askAgain();
     else request();
   });
+
+  const goneOn = inject(GoneOn);
+  /** How far the person had gone at the press, until what it asked for has opened. */
+  let pressedAt: number | null = null;
 
   let standing: { question: Question } | null = null;
   let requests = new Subscription();
@@ -84,23 +98,33 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
       next: (answer) => {
         end();
         if (turn < shown) return;
+        if (pressedAt !== null && pressedAt !== goneOn.steps) {
+          clear();
+          return;
+        }
         shown = turn;
         value.set(answer);
         error.set(null);
         hasFailed(false);
         state.set('loaded');
-        options.onAnswer?.(answer, question);
+        const take = pressedAt === null ? options.onAnswer : options.opens;
+        pressedAt = null;
+        take?.(answer, question);
       },
       error: (failure: unknown) => {
         end();
         // Another request for the same may still answer.
         if (turn < shown || (state() === 'loading' && waiting() > 0)) return;
-        if (state() === 'loading') {
-          value.set(undefined);
-          state.set('failed');
+        if (pressedAt !== null) {
+          clear();
+        } else {
+          if (state() === 'loading') {
+            value.set(undefined);
+            state.set('failed');
+          }
+          error.set(failure);
+          hasFailed(true);
         }
-        error.set(failure);
-        hasFailed(true);
         tellFailure(failure, () => options.onError?.(failure, question));
       },
       complete: end,
@@ -128,14 +152,20 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
     if (standing) ask(standing.question);
   };
 
+  const askFor = (question: Question): void => {
+    pressedAt = options.opens ? goneOn.steps : null;
+    ask(question);
+  };
+
   const clear = (): void => {
     forget();
+    pressedAt = null;
     standing = null;
     value.set(undefined);
     state.set('idle');
   };
 
-  askAsTold(options, ask, clear);
+  askAsTold(options, askFor, clear);
   inject(DestroyRef).onDestroy(() => {
     requests.unsubscribe();
     standing = null;
@@ -146,7 +176,7 @@ export function latest<Answer, Question = void>(options: LatestOptions<Question,
     state: state.asReadonly(),
     error: error.asReadonly(),
     busy: computed(() => waiting() > 0),
-    ask,
+    ask: askFor,
     reload: request,
     retry: () => {
       askAgain();

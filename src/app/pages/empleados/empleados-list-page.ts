@@ -92,7 +92,7 @@ export class EmpleadosListPage {
   protected readonly dialogEmp = latest({
     wait: true,
     load: (id: string) => this.employees.get(id).pipe(map(({ item }) => item)),
-    onAnswer: () => this.dialogOpen.set(true),
+    opens: () => this.dialogOpen.set(true),
     onError: () => this.messages.error('Error', 'No fue posible cargar el empleado.'),
   });
 

@@ -57,9 +57,10 @@ describe('EstudiosPage', () => {
   it('opens no study over whoever is writing by then', async () => {
     const page = open();
     await page.press('Bodega');
-    const [late] = page.waiting('GET', '/estudios/e1');
-    document.querySelector('input[type=search]')?.dispatchEvent(new Event('input', { bubbles: true }));
-    expect(late?.cancelled).toBe(true);
+    document.querySelector('input[type=search]')!.dispatchEvent(new Event('input', { bubbles: true }));
+    read(page);
+    await page.settle();
+    expect(document.querySelector('[role=dialog]')).toBeNull();
   });
 
   it('creates a study and opens it', async () => {

@@ -21,7 +21,6 @@ type Pestana = 'estudios' | 'consignas';
   selector: 'mv-estudios',
   imports: [LIST_PAGE, Button, ConsignasTab, DiaPipe, EstudioDialog, NuevoEstudioDialog, RowAction, ViewTabs],
   templateUrl: './estudios-page.html',
-  host: { '(document:input)': 'editor.dejarDeAbrir()' },
   providers: [EstudiosStore, EstudioEditor],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -48,8 +48,8 @@ export class DocumentoDialog {
   /** The draft as whoever looks at it has seen it. */
   private visto: BorradorForm = { items: [], notas: '' };
 
-  /** What the next answer does: it opens the dialog, replaces what was typed, or leaves that as it is. */
-  private como: 'abre' | 'reemplaza' | 'sigue' = 'sigue';
+  /** The next answer replaces what was typed. */
+  private reemplaza = false;
 
   private readonly openings = new Openings();
   protected readonly guardando = operation(this.openings);
@@ -62,13 +62,16 @@ export class DocumentoDialog {
     load: this.api.documento,
     onAnswer: ({ item }) => {
       this.visto = formDe(item);
-      if (this.como === 'sigue') this.borrador.take(this.visto);
-      else this.borrador.start(this.visto);
-      if (this.como === 'abre') {
-        this.motivo.set('');
-        this.visible.set(true);
-      }
-      this.como = 'sigue';
+      if (this.reemplaza) this.borrador.start(this.visto);
+      else this.borrador.take(this.visto);
+      this.reemplaza = false;
+    },
+    opens: ({ item }) => {
+      this.visto = formDe(item);
+      this.borrador.start(this.visto);
+      this.reemplaza = false;
+      this.motivo.set('');
+      this.visible.set(true);
     },
     onError: (error) => {
       this.mesa.err(error, 'No se pudo abrir el documento');
@@ -89,7 +92,6 @@ export class DocumentoDialog {
     this.mesa.abrir.pipe(takeUntilDestroyed(inject(DestroyRef))).subscribe((id) => {
       this.openings.next();
       this.visible.set(false);
-      this.como = 'abre';
       this.leido.ask(id);
     });
   }
@@ -104,7 +106,7 @@ export class DocumentoDialog {
     const cambio = this.mesa.conflicto(error);
     if (!cambio) this.mesa.err(error, fallback);
     // What was typed belongs to a draft that is none any more.
-    if (cambio) this.como = 'reemplaza';
+    if (cambio) this.reemplaza = true;
     if (cambio || releer) this.refrescar();
   }
 

@@ -91,7 +91,7 @@ export class SupervisionListPage {
     wait: true,
     load: (id: string) =>
       this.api.list<{ items?: Novedad[] }>('/novedades', { supervision_id: id, limit: 1 }).pipe(map(({ items }) => items?.[0])),
-    onAnswer: (novedad) => {
+    opens: (novedad) => {
       if (novedad?._id) this.novedadOpen.set(true);
       else this.irANovedades();
     },

@@ -71,7 +71,7 @@ export class CasosDialogos {
   private readonly enlazado = latest({
     wait: true,
     load: (id: string) => this.api.get<{ item?: Caso | null }>(apiPath`/${this.ruta()}/${id}`),
-    onAnswer: ({ item }) => {
+    opens: ({ item }) => {
       if (item) this.show(item);
     },
     onError: () => {

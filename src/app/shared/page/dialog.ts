@@ -1,4 +1,5 @@
 import { Directive, DoCheck, inject } from '@angular/core';
+import { GoneOn } from '@core/lists/gone-on';
 import { FOCUSABLE } from '@core/lost-focus';
 import { Dialog } from 'primeng/dialog';
 
@@ -7,6 +8,8 @@ import { Dialog } from 'primeng/dialog';
 @Directive({ selector: 'p-dialog' })
 export class QuickHands implements DoCheck {
   private readonly dialog = inject(Dialog);
+  private readonly goneOn = inject(GoneOn);
+  private wasVisible = false;
 
   constructor() {
     // The kit would set the focus some time after the opening, into whatever is being typed.
@@ -19,8 +22,11 @@ export class QuickHands implements DoCheck {
 
   /** While it fades out, it takes no more presses: the second half of a double click would save once more. */
   ngDoCheck(): void {
+    const { visible } = this.dialog;
+    if (visible && !this.wasVisible) this.goneOn.steps++;
+    this.wasVisible = visible;
     const dialog = this.dialog.container();
-    if (dialog) dialog.inert = !this.dialog.visible;
+    if (dialog) dialog.inert = !visible;
   }
 
   /** The first field, or else a button below the fields, or else the cross. */

@@ -31,18 +31,14 @@ export class CasosStore {
   readonly visible = signal(false);
   /** Each opening begins with empty forms. */
   readonly apertura = signal(0);
-  private abriendo = false;
   private readonly lectura = latest({
     wait: true,
     load: this.service.caso,
-    onAnswer: () => {
-      if (!this.abriendo) return;
-      this.abriendo = false;
+    opens: () => {
       this.apertura.update((apertura) => apertura + 1);
       this.visible.set(true);
     },
     onError: (error) => {
-      this.abriendo = false;
       this.comun.err(error, 'No se pudo abrir el caso.');
     },
   });
@@ -76,7 +72,6 @@ export class CasosStore {
 
   /** The dialog shows once the case is there. */
   readonly abrir = (id: string): void => {
-    this.abriendo = true;
     this.lectura.ask(id);
   };
 

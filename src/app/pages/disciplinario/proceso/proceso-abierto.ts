@@ -64,8 +64,6 @@ export class ProcesoAbierto {
   /** Something was written: the list is read again. */
   readonly cambios = new Subject<void>();
   private readonly id = signal('');
-  /** Somebody wants to see it, and it isn't here yet. */
-  private pedido = false;
   private readonly openings = new Openings();
   private readonly haciendo = operation(this.openings);
   private readonly accion = signal<Accion>('cerrar');
@@ -75,9 +73,10 @@ export class ProcesoAbierto {
     load: this.api.leer,
     onAnswer: (vista) => {
       this.tomar(vista);
-      // Read again, it doesn't come back to whoever has closed it.
-      if (this.pedido) this.visible.set(true);
-      this.pedido = false;
+    },
+    opens: (vista) => {
+      this.tomar(vista);
+      this.visible.set(true);
     },
     onError: (error) => {
       this.err(error, 'No se pudo abrir el proceso');
@@ -105,7 +104,6 @@ export class ProcesoAbierto {
     for (const etapa of ETAPAS) this.etapas[etapa].clear();
     this.prueba.set(pruebaNueva());
     this.motivo.set('');
-    this.pedido = true;
     this.leida.ask(id);
   }
 

@@ -76,8 +76,18 @@ export class CasoDialog {
   readonly lectura = latest<Detalle, string>({
     wait: true,
     load: this.educativa.caso,
-    onAnswer: (detalle) => {
-      this.mostrar(detalle);
+    onAnswer: ({ item, reportes }) => {
+      this.reportes.set(reportes ?? []);
+      this.tomar(item);
+    },
+    opens: ({ item, reportes }) => {
+      this.openings.next();
+      this.reportes.set(reportes ?? []);
+      this.sel.set(item);
+      this.responsableSel.set(idOf(item.responsable_employee_id));
+      this.prioridadSel.set(item.prioridad);
+      this.nota.set('');
+      this.verDetalle.set(true);
     },
     onError: (error) => {
       // An address of old may name a case that is gone: there is nothing to try again.
@@ -242,19 +252,5 @@ export class CasoDialog {
     if (this.responsableSel() === idOf(before?.responsable_employee_id)) this.responsableSel.set(idOf(caso.responsable_employee_id));
     if (this.prioridadSel() === before?.prioridad) this.prioridadSel.set(caso.prioridad);
     this.sel.set(caso);
-  }
-
-  private mostrar({ item, reportes }: Detalle): void {
-    this.reportes.set(reportes ?? []);
-    if (this.verDetalle() && this.sel()?._id === item._id) {
-      this.tomar(item);
-      return;
-    }
-    this.openings.next();
-    this.sel.set(item);
-    this.responsableSel.set(idOf(item.responsable_employee_id));
-    this.prioridadSel.set(item.prioridad);
-    this.nota.set('');
-    this.verDetalle.set(true);
   }
 }

@@ -60,7 +60,17 @@ export class ReporteDialog {
     wait: true,
     load: this.educativa.reporte,
     onAnswer: (reporte) => {
-      this.mostrar(reporte);
+      this.sel.set(reporte);
+      this.edit.take(clasificacionDe(reporte));
+      this.similares.reload();
+    },
+    opens: (reporte) => {
+      this.openings.next();
+      this.sel.set(reporte);
+      this.edit.start(clasificacionDe(reporte));
+      this.nuevoSeguimiento.set('');
+      this.seguimientoPublico.set(false);
+      this.visible.set(true);
     },
     onError: (error) => {
       this.messages.error('No se pudo abrir el reporte', friendlyHttpError(error));
@@ -224,20 +234,5 @@ export class ReporteDialog {
     if (!here || !this.visible()) return;
     if (this.pendiente()) this.lectura.reload();
     else this.cerrar();
-  }
-
-  private mostrar(reporte: ReporteEducativo): void {
-    const again = this.visible() && this.sel()?._id === reporte._id;
-    this.sel.set(reporte);
-    if (again) {
-      this.edit.take(clasificacionDe(reporte));
-      this.similares.reload();
-      return;
-    }
-    this.openings.next();
-    this.edit.start(clasificacionDe(reporte));
-    this.nuevoSeguimiento.set('');
-    this.seguimientoPublico.set(false);
-    this.visible.set(true);
   }
 }

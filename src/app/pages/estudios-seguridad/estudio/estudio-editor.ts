@@ -45,7 +45,7 @@ export class EstudioEditor {
   private readonly lectura = latest<DetalleEstudio, string>({
     wait: true,
     load: this.estudios.get,
-    onAnswer: (detalle) => {
+    opens: (detalle) => {
       this.openings.next();
       this.subida = null;
       this.fill(detalle);
@@ -64,11 +64,6 @@ export class EstudioEditor {
 
   abrir(id: string): void {
     this.lectura.ask(id);
-  }
-
-  /** Whoever is writing elsewhere by then would write into it: it doesn't open any more. */
-  dejarDeAbrir(): void {
-    if (!this.visible() && this.abriendo()) this.lectura.clear();
   }
 
   cerrar(): void {

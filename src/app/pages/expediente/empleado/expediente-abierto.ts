@@ -13,26 +13,21 @@ export class ExpedienteAbierto {
   readonly visible = signal(false);
   /** Each opening begins with empty forms. */
   readonly apertura = signal(0);
-  private abriendo = false;
 
   readonly archivo = latest<ExpedienteEmpleado, string>({
     wait: true,
     load: this.service.empleado,
-    onAnswer: () => {
-      if (!this.abriendo) return;
-      this.abriendo = false;
+    opens: () => {
       this.apertura.update((apertura) => apertura + 1);
       this.visible.set(true);
     },
     onError: (error) => {
-      this.abriendo = false;
       this.comun.err(error, 'No se pudo abrir el expediente');
     },
   });
 
   /** The dialog shows once the file is there. */
   readonly abrir = (id: string): void => {
-    this.abriendo = true;
     this.archivo.ask(id);
     // The kinds of background checks come with the requirements.
     if (this.comun.perfiles.state() === 'failed') this.comun.perfiles.retry();
