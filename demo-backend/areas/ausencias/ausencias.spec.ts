@@ -1,4 +1,5 @@
 import type { Empleado } from '@company/empleado';
+import type { Cumpleanos } from '@pages/fechas/cumpleanos/cumpleanos';
 import type { SaldoVacaciones } from '@pages/fechas/vacaciones/saldo-vacaciones';
 import type { Vacacion } from '@pages/fechas/vacaciones/vacacion';
 import type { Ausencia } from '@shared/ausencias/ausencia';
@@ -68,8 +69,11 @@ it('a request takes over the period that the planner holds already; two requests
   expect((await registrar({ fecha_inicio: noon('2026-02-02'), fecha_fin: noon('2026-02-07') })).body).toEqual({
     solicitudes_cerradas: false,
   });
-  const pedidas = [await pedir({ fecha_inicio: noon('2026-02-04'), fecha_fin: noon('2026-02-10') }), await pedir({})];
-  const fechas = { fecha_inicio: noon('2026-02-04'), fecha_fin: noon('2026-02-10') };
+  const pedidas = [await pedir({ fecha_inicio: noon('2026-02-04'), fecha_fin: noon('2026-02-06') }), await pedir({})];
+  const fechas = { fecha_inicio: noon('2026-02-04'), fecha_fin: noon('2026-02-06') };
+  // It holds only some of these days: nobody gets two days for nineteen.
+  const mas = { ...fechas, fecha_fin: noon('2026-02-20') };
+  expect((await rrhh.post(`/ausencias/${pedidas[0]}/aprobar`, mas)).body.detail).toContain('del 02/02/2026 al 07/02/2026');
   expect((await rrhh.post(`/ausencias/${pedidas[0]}/aprobar`, fechas)).body).toEqual({ enlazada: true });
   expect(await historial()).toMatchObject([{ _id: pedidas[0], fecha_inicio: noon('2026-02-02'), dias_habiles: 6 }]);
   expect((await rrhh.post(`/ausencias/${pedidas[1]}/aprobar`, fechas)).status).toBe(409);
@@ -130,6 +134,23 @@ it.each([
     cortesVacaciones.put({ _id: ana._id, fecha: '2025-09-30', saldo: 40, nota: '', por_nombre: '', en: '' });
   }
   expect(await saldo()).toMatchObject(esperado);
+});
+
+it('after a renewed contract the loader of old vacations begins with the first one, and takes no days to come', async () => {
+  const { contratos, empleados } = demo.world.company;
+  const antes = contratos.update(ana.contratos?.[0]?._id ?? '', { fecha_retiro: '2025-12-15T05:00:00.000Z' });
+  const nuevo = contratos.add({ employee_id: ana._id, fecha_ingreso: '2025-12-16T05:00:00.000Z' });
+  empleados.update(ana._id, { contratos: [antes, nuevo], fecha_ingreso: nuevo.fecha_ingreso });
+  expect((await saldo())?.fecha_ingreso).toBe(noon('2025-03-01'));
+  const periodos = [{ fecha_inicio: noon('2026-12-01'), fecha_fin: noon('2026-12-15'), dias: 15, nota: '' }];
+  expect((await rrhh.post('/fechas/vacaciones/lote', { employee_id: ana._id, periodos })).status).toBe(422);
+});
+
+it('birthdays name the job as its catalogue writes it, by which they are filtered', async () => {
+  const nombres = demo.world.company.cargos.all().map(({ nombre }) => nombre);
+  const { items } = (await rrhh.get('/fechas/cumpleanos')).body as { items: Cumpleanos[] };
+  const conCargo = new Set(items.map(({ cargo }) => cargo ?? '').filter((cargo) => nombres.includes(cargo)));
+  expect(conCargo.size).toBeGreaterThan(3);
 });
 
 it('an absence counts from its Colombian day on, a suspension of another area too, and what is rejected never', async () => {

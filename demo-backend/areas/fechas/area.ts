@@ -1,5 +1,6 @@
 import type { Empleado } from '@company/empleado';
 import { todayInColombia } from '@core/days/colombia';
+import { idOf } from '@core/names/references';
 import type { Cumpleanos } from '@pages/fechas/cumpleanos/cumpleanos';
 import type { Vacacion } from '@pages/fechas/vacaciones/vacacion';
 import { antiguedadDesde } from '../../company/vinculos';
@@ -41,7 +42,13 @@ export const area: Area = (demo) => {
 
   api.get('/fechas/vacaciones', read, ({ user }) => ({ items: saldosDe(company, activos(user)) }));
   api.get('/fechas/cumpleanos', read, ({ user }) => ({
-    items: activos(user).map(({ _id, fecha_nacimiento }): Cumpleanos => ({ _id, ...personaDe(company, _id), fecha_nacimiento })),
+    // The job title as its catalogue writes it, by which the console filters.
+    items: activos(user).map(({ _id, fecha_nacimiento, cargo_id, cargo_texto }): Cumpleanos => ({
+      _id,
+      ...personaDe(company, _id),
+      cargo: company.cargos.get(idOf(cargo_id) ?? '')?.nombre ?? cargo_texto,
+      fecha_nacimiento,
+    })),
   }));
 
   const descanso = (one: AusenciaGuardada): Vacacion => ({
@@ -151,6 +158,8 @@ export const area: Area = (demo) => {
     }));
     if (!periodos.length) throw invalido('No llegó ningún periodo.');
     if (periodos.some(({ desde, hasta }) => hasta < desde)) throw invalido('Un periodo termina antes de empezar.');
+    const futuro = periodos.find(({ hasta }) => hasta > todayInColombia());
+    if (futuro) throw invalido(`Las vacaciones ${entre(futuro)} todavía no han pasado: regístrelas con «Asignar vacaciones».`);
     const ahora = new Date().toISOString();
     const omitidos: object[] = [];
     for (const { desde, hasta, dias, nota } of periodos) {

@@ -2,7 +2,7 @@ import type { Empleado } from '@company/empleado';
 import { todayInColombia } from '@core/days/colombia';
 import { idOf } from '@core/names/references';
 import type { SaldoVacaciones } from '@pages/fechas/vacaciones/saldo-vacaciones';
-import { AusenciaGuardada, diaDe, diasDe, diasHabiles, periodoDe } from '../../company/ausencias';
+import { AusenciaGuardada, diaDe, diasDe, diasHabiles, mediodia, periodoDe } from '../../company/ausencias';
 import type { Company } from '../../company/company';
 import { agrupar, sumaDias } from '../../company/turnos';
 import { antiguedadDesde } from '../../company/vinculos';
@@ -40,7 +40,7 @@ export function saldosDe(company: Company, empleados: readonly Empleado[]): Sald
   const sum = (dias: readonly number[]): number => centesimas(dias.reduce((total, uno) => total + uno, 0));
 
   return empleados.map((empleado) => {
-    const { _id, estado, fecha_ingreso } = empleado;
+    const { _id, estado } = empleado;
     const ingreso = antiguedadDesde(company, empleado);
     const ultimo = company.cortesVacaciones.get(_id);
     // One from before an exit was settled with it.
@@ -59,7 +59,8 @@ export function saldosDe(company: Company, empleados: readonly Empleado[]): Sald
       _id,
       ...personaDe(company, _id),
       estado,
-      fecha_ingreso,
+      // A renewed contract is no new beginning.
+      fecha_ingreso: ingreso && mediodia(ingreso),
       dias_disponibles: centesimas((corte?.saldo ?? 0) + dias_acumulados - tomados_desde_base),
       ultima_vacacion: inicios.length ? `${inicios.sort().at(-1) ?? ''}T17:00:00.000Z` : null,
       corte_fecha: corte?.fecha ?? null,

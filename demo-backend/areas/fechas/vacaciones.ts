@@ -31,15 +31,17 @@ export const yaRegistradas = (periodo: Periodo | null) =>
   refuse(409, `Ya tiene vacaciones registradas ${periodo ? entre(periodo) : 'en esos días'}.`, { code: 'periodo_cruzado' });
 
 /**
- * Somebody's request becomes the period itself. When the planner holds that period already, the request takes it
- * over as it stands there, and no day counts twice: the answer is whether it did.
+ * Somebody's request becomes the period itself. When the planner holds these days already, the request takes their
+ * period over as it stands there, and no day counts twice: the answer is whether it did.
  */
 export function aprobarVacaciones(demo: Demo, user: SignedIn, solicitud: AusenciaGuardada, periodo: Periodo): boolean {
   const { ausencias } = demo.company;
   comprobarPeriodo(periodo);
   const cargada = cruzada(demo.company, solicitud.employee_id, periodo);
-  // The other one was asked for as well: two requests for the same days.
-  if (cargada && cargada.fuente !== 'vacacion') throw yaRegistradas(periodoDe(cargada));
+  const suyo = cargada && periodoDe(cargada);
+  const loCubre = !!suyo && suyo.desde <= periodo.desde && periodo.hasta <= suyo.hasta;
+  // It holds only some of them, or was asked for as well: two requests for the same days.
+  if (cargada && (cargada.fuente !== 'vacacion' || !loCubre)) throw yaRegistradas(suyo ?? null);
   const { fecha_inicio, fecha_fin, dias } = cargada ?? { fecha_inicio: mediodia(periodo.desde), fecha_fin: mediodia(periodo.hasta) };
   ausencias.update(solicitud._id, {
     estado: 'aprobada',
