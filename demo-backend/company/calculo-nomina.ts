@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import type { Empleado } from '@company/empleado';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { fullNameOf, idOf } from '@core/names/references';
@@ -10,13 +11,15 @@ import type {
   Provisiones,
 } from '@pages/liquidacion-nomina/periodo-liquidacion';
 import { FACTORES } from '@pages/programacion/programacion';
+import { remuneradaPor } from '@shared/ausencias/ausencia';
 import { sum } from '../core/sum';
-import { ausenciasEntre, DiasFuera } from './ausencias';
+import { AusenciaGuardada, ausenciasEntre, DiasFuera } from './ausencias';
 import { VIGENTES } from './comercial';
 import type { Company } from './company';
-import { horasPagadas } from './horas-turnos';
-import { AJUSTES_NOMINA, AjustesNomina, CompensacionGuardada, DescuentoGuardado, NovedadGuardada } from './liquidacion';
+import { conSuPrimeraSemana, horasPagadas } from './horas-turnos';
+import { AJUSTES_NOMINA, AjustesNomina, CompensacionGuardada, DescuentoGuardado, NovedadGuardada, saldoDe } from './liquidacion';
 import { novedades } from './programacion';
+import { delAnio } from './salario-minimo';
 import { agrupar, diasDelMes, TurnoProgramado } from './turnos';
 import { vinculoEn, vinculosDe } from './vinculos';
 
@@ -41,23 +44,22 @@ export interface PersonaLiquidada extends DetalleLiquidacion {
   horas: Readonly<Record<string, number>>;
 }
 
-/** What is taken from a loan, and whether it ends with that. */
+/** What is taken from a loan. */
 export interface Cobro {
   descuento_id: string;
   valor: number;
-  termina: boolean;
 }
 
 type Numero = number | null | undefined;
 
-/** The rates with the amounts in force: an empty one is that of the commercial area. */
-export function reglas({ ajustesNomina, tarifas }: Pick<Company, 'ajustesNomina' | 'tarifas'>): {
-  ajustes: AjustesNomina;
-  smmlv: number;
-  auxilio: number;
-} {
-  const ajustes = ajustesNomina.need(AJUSTES_NOMINA);
-  const { smmlv, aux_transporte } = tarifas.need(VIGENTES).parametros;
+/** The rates and amounts of the month's year: an empty one is that of the commercial area. */
+export function reglas(
+  { ajustesNomina, tarifas }: Pick<Company, 'ajustesNomina' | 'tarifas'>,
+  periodo: string,
+): { ajustes: AjustesNomina; smmlv: number; auxilio: number } {
+  const anio = Number(periodo.slice(0, 4));
+  const ajustes = delAnio(ajustesNomina, AJUSTES_NOMINA, (uno) => uno.anio, anio);
+  const { smmlv, aux_transporte } = delAnio(tarifas, VIGENTES, ({ parametros }) => parametros.anio, anio).parametros;
   return { ajustes, smmlv: ajustes.smmlv || smmlv, auxilio: ajustes.aux_transporte ?? aux_transporte };
 }
 
@@ -65,6 +67,7 @@ const parte = (valor: number, pct: Numero): number => Math.round((valor * (pct ?
 
 interface Contexto extends ReturnType<typeof reglas> {
   company: Company;
+  periodo: string;
   dias: number;
   hayTurnos: boolean;
 }
@@ -81,6 +84,7 @@ interface Mes {
   comp: CompensacionGuardada | undefined;
   tramos: readonly Tramo[];
   ausencias: readonly DiasFuera[];
+  /** Also those before the month, in the week in which it begins. */
   turnos: readonly TurnoProgramado[];
   novedades: readonly NovedadGuardada[];
   descuentos: readonly DescuentoGuardado[];
@@ -96,7 +100,7 @@ export function liquidarMes(
   const [desde = '', hasta = ''] = [dias[0], dias.at(-1)];
   const ausente = novedades(company);
   const turnos = agrupar(
-    company.turnos.filter(({ fecha, employee_id }) => fecha.startsWith(periodo) && !!employee_id && !ausente(employee_id, fecha)),
+    conSuPrimeraSemana(company.turnos.all(), periodo).filter(({ fecha, employee_id }) => !!employee_id && !ausente(employee_id, fecha)),
     ({ employee_id }) => employee_id,
   );
   const ausencias = agrupar(ausenciasEntre(company, desde, hasta), ({ ausencia }) => ausencia.employee_id);
@@ -108,7 +112,7 @@ export function liquidarMes(
     descuentos.filter(({ activo }) => activo),
     ({ employee_id }) => employee_id,
   );
-  const contexto = { ...reglas(company), company, dias: dias.length, hayTurnos: !!company.mesesTurnos.get(periodo) };
+  const contexto = { ...reglas(company, periodo), company, periodo, dias: dias.length, hayTurnos: !!company.mesesTurnos.get(periodo) };
 
   return company.empleados.all().flatMap((empleado) => {
     const { _id } = empleado;
@@ -149,14 +153,21 @@ interface DiasPagados extends DiasLiquidados {
   remunerados: number;
 }
 
+/** Where nobody said it, the kind of absence does. */
+function sePaga({ tipo, subtipo, remunerada }: AusenciaGuardada): boolean {
+  if (typeof remunerada === 'boolean') return remunerada;
+  const esCastigo = tipo === 'suspension' || (tipo === 'sancion' && subtipo !== 'amonestacion');
+  return !esCastigo && remuneradaPor(subtipo) !== false;
+}
+
 /** A day counts once, whatever lies on it: first the sick leave, then vacations, then what isn't paid. */
-function contarDias({ fechas }: Pick<Tramo, 'fechas'>, { ausencias }: Mes): DiasPagados {
+function contarDias({ fechas }: Pick<Tramo, 'fechas'>, { ausencias }: Pick<Mes, 'ausencias'>): DiasPagados {
   const clases = ['incapacidad', 'laborales', 'vacaciones', 'no_remunerados', 'remunerados'] as const;
   const porDia = new Map<string, number>();
   for (const { ausencia, desde, hasta } of ausencias) {
-    const { tipo, subtipo, remunerada } = ausencia;
+    const { tipo, subtipo } = ausencia;
     const laboral = subtipo === 'accidente_laboral' || subtipo === 'enfermedad_laboral';
-    const sinPago = remunerada === false || (tipo === 'suspension' && !remunerada);
+    const sinPago = !sePaga(ausencia);
     const clase = tipo === 'incapacidad' ? (laboral ? 1 : 0) : tipo === 'vacaciones' ? 2 : sinPago ? 3 : 4;
     for (const dia of fechas) if (desde <= dia && dia <= hasta) porDia.set(dia, Math.min(clase, porDia.get(dia) ?? clase));
   }
@@ -176,12 +187,14 @@ function contarDias({ fechas }: Pick<Tramo, 'fechas'>, { ausencias }: Mes): Dias
 }
 
 /** The hours of the shifts: the ordinary ones up to the salary, and what goes beyond them by its kind. */
-function porTurnos(turnos: readonly TurnoProgramado[], remunerados: number, salario: number, { company, dias }: Contexto): Devengo[] {
+function porTurnos({ turnos }: Mes, { fechas }: Tramo, remunerados: number, salario: number, { company, dias }: Contexto): Devengo[] {
   const ajustes = company.ajustesTurnos.need('turnos');
-  const adicionales = turnos.filter(({ adicional }) => adicional).length;
+  const sePaga = ({ fecha }: TurnoProgramado): boolean => fechas.has(fecha);
+  const adicionales = turnos.filter((turno) => turno.adicional && sePaga(turno)).length;
   const { horas, extra, detalle } = horasPagadas(
     turnos.filter(({ adicional }) => !adicional),
     ajustes,
+    sePaga,
   );
   const ordinarias = horas - extra;
   const delMes = (ajustes.jornada_semanal * dias) / 7;
@@ -253,11 +266,10 @@ function pagoDelTramo(tramo: Tramo, mes: Mes, modo: 'fijo' | 'turnos', contexto:
     salarial: true,
     valor: Math.round(valor / delMes),
   });
-  const turnos = mes.turnos.filter(({ fecha }) => tramo.fechas.has(fecha));
   return {
     devengados: [
       ...(modo === 'turnos'
-        ? porTurnos(turnos, dias.remunerados, salario, contexto)
+        ? porTurnos(mes, tramo, dias.remunerados, salario, contexto)
         : [linea('Sueldo', dias.trabajados, salario * dias.trabajados)]),
       linea(
         'Incapacidad',
@@ -271,7 +283,8 @@ function pagoDelTramo(tramo: Tramo, mes: Mes, modo: 'fijo' | 'turnos', contexto:
 }
 
 function liquidarPersona(mes: Mes, contexto: Contexto): PersonaLiquidada {
-  const { empleado, comp, tramos, turnos } = mes;
+  const { empleado, comp, tramos } = mes;
+  const turnos = mes.turnos.filter(({ fecha }) => fecha.startsWith(contexto.periodo));
   const { smmlv, ajustes, company, dias: delMes } = contexto;
   const dias = contarDias({ fechas: new Set(tramos.flatMap(({ fechas }) => [...fechas])) }, mes);
   const avisos: string[] = [];
@@ -280,6 +293,10 @@ function liquidarPersona(mes: Mes, contexto: Contexto): PersonaLiquidada {
   const pideTurnos = comp?.modo === 'turnos';
   if (pideTurnos && !contexto.hayTurnos) avisos.push('El mes no tiene programación de turnos: se liquidó por días.');
   else if (pideTurnos && !turnos.length && dias.trabajados) avisos.push('Se paga por turnos y no tiene turnos en el mes.');
+  if (!comp && turnos.length)
+    avisos.push(
+      'Tiene turnos y nadie ha guardado su compensación: se liquidó por días, sin noches, domingos, horas extra ni turnos adicionales.',
+    );
   const modo = pideTurnos && contexto.hayTurnos ? 'turnos' : 'fijo';
 
   const proporcion = (valor: Numero, cuantos: number): number => Math.round(((valor ?? 0) * cuantos) / delMes);
@@ -317,8 +334,9 @@ function liquidarPersona(mes: Mes, contexto: Contexto): PersonaLiquidada {
     if (posible) deducciones.push({ concepto, valor: posible, ...(descuento_id && { descuento_id }) });
   };
   for (const { clase, concepto, valor } of mes.novedades) if (clase === 'deduccion') descontar(concepto, valor);
-  for (const { _id, descripcion, cuota, porcentaje, saldo } of mes.descuentos) {
-    descontar(descripcion || 'Descuento', Math.min(cuota || parte(total_devengado, porcentaje), saldo ?? Infinity), _id);
+  for (const descuento of mes.descuentos) {
+    const { _id, descripcion, cuota, porcentaje } = descuento;
+    descontar(descripcion || 'Descuento', Math.min(cuota || parte(total_devengado, porcentaje), saldoDe(descuento) ?? Infinity), _id);
   }
 
   const total_deducciones = sum(deducciones, ({ valor }) => valor);
@@ -365,13 +383,19 @@ function provisionesDe(devengados: readonly Devengo[]): Provisiones {
   return { ...partes, total: sum(Object.values(partes), (valor) => valor) };
 }
 
-/** What the payslips take from loans that have an end. */
-export function cobrosDe(items: readonly PersonaLiquidada[], descuentos: readonly DescuentoGuardado[]): Cobro[] {
-  const saldos = new Map(descuentos.map(({ _id, saldo }) => [_id, saldo]));
-  return items
-    .flatMap(({ deducciones }) => deducciones)
-    .flatMap(({ descuento_id, valor }) => {
-      const saldo = descuento_id && saldos.get(descuento_id);
-      return descuento_id && typeof saldo === 'number' ? [{ descuento_id, valor, termina: saldo === valor }] : [];
-    });
+/** What the payslips take from loans and other standing deductions. */
+export const cobrosDe = (items: readonly PersonaLiquidada[]): Cobro[] =>
+  items.flatMap(({ deducciones }) => deducciones).flatMap(({ descuento_id, valor }) => (descuento_id ? [{ descuento_id, valor }] : []));
+
+/** Who has other days in a month by now than those that were paid: a sick leave came in late, a contract was corrected. */
+export function conOtrosDias(company: Company, periodo: string, items: readonly PersonaLiquidada[]): Set<string> {
+  const dias = diasDelMes(periodo);
+  const ausencias = agrupar(ausenciasEntre(company, dias[0] ?? '', dias.at(-1) ?? ''), ({ ausencia }) => ausencia.employee_id);
+  const cambio = ({ employee_id, dias: pagados }: PersonaLiquidada): boolean => {
+    const empleado = company.empleados.get(employee_id);
+    if (!empleado) return false;
+    const fechas = tramosDe(company, empleado, company.compensaciones.get(employee_id), dias).flatMap((tramo) => [...tramo.fechas]);
+    return !isDeepStrictEqual(contarDias({ fechas: new Set(fechas) }, { ausencias: ausencias.get(employee_id) ?? [] }), pagados);
+  };
+  return new Set(items.filter(cambio).map(({ employee_id }) => employee_id));
 }

@@ -51,7 +51,7 @@ export interface Comercial {
   prospectos: Collection<Prospecto>;
   llamadasProspectos: Collection<Llamada>;
   reajustes: Collection<ReajusteHecho>;
-  /** The rates in force stand under `VIGENTES`; the others are those of quotations that were sent. */
+  /** The rates in force stand under `VIGENTES`, those of earlier years under the year; the others belong to quotations that were sent. */
   tarifas: Collection<Tarifas>;
 }
 

@@ -13,8 +13,21 @@ export interface HorasPagadas {
 
 const lunes = (fecha: string): string => sumaDias(fecha, -((diaSemana(fecha) + 6) % 7));
 
-/** One person's shifts hour by hour: night, Sundays and holidays cost more, and what goes beyond the week's hours most. */
-export function horasPagadas(turnos: readonly TurnoProgramado[], ajustes: AjustesTurnos): HorasPagadas {
+/** The shifts of a month, and those before it in the week in which it begins: their hours count for what is extra. */
+export function conSuPrimeraSemana<T extends Pick<TurnoProgramado, 'fecha'>>(turnos: readonly T[], periodo: string): T[] {
+  const desde = lunes(`${periodo}-01`);
+  return turnos.filter(({ fecha }) => fecha >= desde && fecha.slice(0, 7) <= periodo);
+}
+
+/**
+ * One person's shifts hour by hour: night, Sundays and holidays cost more, and what goes beyond the week's hours most.
+ * A month may begin in the middle of one: the shifts that aren't paid with it only fill their week.
+ */
+export function horasPagadas(
+  turnos: readonly TurnoProgramado[],
+  ajustes: AjustesTurnos,
+  sePaga: (turno: TurnoProgramado) => boolean = () => true,
+): HorasPagadas {
   const { jornada_semanal, nocturno_inicio, nocturno_fin, factores } = ajustes;
   const porSemana = new Map<string, number>();
   const detalle: HorasPagadas['detalle'] = {};
@@ -22,6 +35,10 @@ export function horasPagadas(turnos: readonly TurnoProgramado[], ajustes: Ajuste
   let [horas, extra] = [0, 0];
   for (const turno of [...turnos].sort((a, b) => inicioDe(a) - inicioDe(b))) {
     const semana = lunes(turno.fecha);
+    if (!sePaga(turno)) {
+      porSemana.set(semana, (porSemana.get(semana) ?? 0) + turno.horas);
+      continue;
+    }
     let costo = 0;
     for (let hora = turno.hora_inicio; hora < turno.hora_inicio + turno.horas; hora++) {
       const fecha = hora < 24 ? turno.fecha : sumaDias(turno.fecha, 1);

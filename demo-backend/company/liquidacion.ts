@@ -11,11 +11,17 @@ import { sumaDias } from './turnos';
 /** What each answer takes from the person's file. */
 type DelEmpleado = 'nombre' | 'cedula';
 export type NovedadGuardada = Omit<NovedadNomina, DelEmpleado>;
-export type DescuentoGuardado = Omit<DescuentoNomina, DelEmpleado>;
+/** What was taken so far stays known when the total is corrected, or emptied and typed again: the balance comes of both. */
+export type DescuentoGuardado = Omit<DescuentoNomina, DelEmpleado | 'saldo'> & { pagado: number };
+
+/** What is left; nothing without a total. */
+export const saldoDe = ({ valor_total, pagado }: Pick<DescuentoGuardado, 'valor_total' | 'pagado'>): number | null =>
+  typeof valor_total === 'number' ? Math.max(0, valor_total - pagado) : null;
 
 /** With the employee's identifier. */
 export type CompensacionGuardada = Partial<Compensacion> & { _id: string };
-export type AjustesNomina = Omit<ConfigLiquidacion, 'smmlv_efectivo' | 'aux_efectivo'> & { _id: string };
+/** The newest under `AJUSTES_NOMINA`, those of earlier years under the year. */
+export type AjustesNomina = Omit<ConfigLiquidacion, 'smmlv_efectivo' | 'aux_efectivo'> & { _id: string; anio: number };
 
 /** A month from its first settlement on. */
 export interface MesLiquidado {
@@ -39,7 +45,7 @@ export interface LiquidacionNomina {
 
 export const AJUSTES_NOMINA = 'nomina';
 
-const AJUSTES: AjustesNomina = {
+const AJUSTES: Omit<AjustesNomina, 'anio'> = {
   _id: AJUSTES_NOMINA,
   smmlv: null,
   aux_transporte: null,
@@ -93,7 +99,8 @@ export function seedLiquidacion({ now, empleados, company }: Around): Liquidacio
     const empleado = activos[12 + index * 7];
     if (!empleado) return [];
     const porcentaje = tipo === 'embargo' ? 15 : null;
-    const base = { _id: chance.id(), employee_id: empleado._id, tipo, descripcion, cuota, porcentaje, valor_total, saldo };
+    const pagado = (valor_total ?? 0) - (saldo ?? 0);
+    const base = { _id: chance.id(), employee_id: empleado._id, tipo, descripcion, cuota, porcentaje, valor_total, pagado };
     return [{ ...base, activo: saldo !== 0 }];
   });
   const novedades = [actual, anterior].flatMap((periodo) =>
@@ -127,17 +134,22 @@ export function seedLiquidacion({ now, empleados, company }: Around): Liquidacio
       texto,
     });
     /** The balances of today are those after that month was closed. */
-    const antes = company.descuentosNomina.all().map((descuento) => {
-      const { saldo, cuota } = descuento;
-      return typeof saldo === 'number' ? { ...descuento, saldo: saldo + (cuota ?? 0), activo: true } : descuento;
-    });
-    const [viejas, nuevas] = [liquidarMes(company, cerrado, antes), liquidarMes(company, anterior)];
+    const antes = company.descuentosNomina
+      .all()
+      .map((descuento) =>
+        saldoDe(descuento) === null ? descuento : { ...descuento, pagado: descuento.pagado - (descuento.cuota ?? 0), activo: true },
+      );
+    /** Both were settled before today, whenever somebody first looks at them. */
+    const hasta = now.toISOString();
+    const sabidas = company.ausencias.filter(({ fecha_solicitud, revisada_en }) => (revisada_en ?? fecha_solicitud ?? '') < hasta);
+    const entonces = { ...company, ausencias: new Collection(sabidas) };
+    const [viejas, nuevas] = [liquidarMes(entonces, cerrado, antes), liquidarMes(entonces, anterior)];
     return [
       {
         _id: cerrado,
         estado: 'cerrado',
         items: viejas,
-        cobros: cobrosDe(viejas, antes),
+        cobros: cobrosDe(viejas),
         historial: [entrada(cerrado, 3, 'Cerró el mes y publicó los desprendibles.'), entrada(cerrado, 2, 'Liquidó el mes.')],
       },
       { _id: anterior, estado: 'liquidado', items: nuevas, cobros: [], historial: [entrada(anterior, 3, 'Liquidó el mes.')] },
@@ -148,6 +160,6 @@ export function seedLiquidacion({ now, empleados, company }: Around): Liquidacio
     novedadesNomina: new Collection(novedades),
     descuentosNomina: new Collection(descuentos),
     compensaciones: new Collection(() => compensaciones(company)),
-    ajustesNomina: new Collection([AJUSTES]),
+    ajustesNomina: new Collection([{ ...AJUSTES, anio: Number(actual.slice(0, 4)) }]),
   };
 }

@@ -16,12 +16,12 @@ const SIEMPRE = '9999-12-31';
 
 /**
  * When somebody works here, by the contracts and not by what the file says today: whoever changed contract, or left and
- * came back, has several periods. An open one ends on the day before the person was made inactive.
+ * came back, has several periods. An open one ends on the day before the person was made inactive, or retired on a pension.
  */
 export function vinculosDe({ inactividades }: Pick<Employees, 'inactividades'>, empleado: Empleado): Vinculo[] {
   const { _id, estado, contratos, fecha_ingreso, fecha_terminacion, salario } = empleado;
   const inactivo = inactividades.get(_id)?.desde;
-  const abierto = estado !== 'inactivo' ? SIEMPRE : inactivo ? sumaDias(inactivo, -1) : NUNCA;
+  const abierto = estado === 'activo' ? SIEMPRE : inactivo ? sumaDias(inactivo, -1) : NUNCA;
   const periodos = contratos?.length ? contratos : [{ fecha_ingreso, fecha_retiro: fecha_terminacion, salario }];
   return periodos.map((uno) => ({
     desde: uno.fecha_ingreso ? diaDe(uno.fecha_ingreso) : NUNCA,
@@ -33,6 +33,10 @@ export function vinculosDe({ inactividades }: Pick<Employees, 'inactividades'>, 
 /** The contract of a day; where two overlap, the one that began later. */
 export const vinculoEn = (vinculos: readonly Vinculo[], fecha: string): Vinculo | undefined =>
   vinculos.filter(({ desde, hasta }) => desde <= fecha && fecha <= hasta).sort((a, b) => b.desde.localeCompare(a.desde))[0];
+
+/** Whether somebody has a contract on any day of the month (YYYY-MM). */
+export const trabajaEn = (company: Pick<Employees, 'inactividades'>, empleado: Empleado, periodo: string): boolean =>
+  vinculosDe(company, empleado).some(({ desde, hasta }) => desde <= hasta && desde.slice(0, 7) <= periodo && periodo <= hasta.slice(0, 7));
 
 /**
  * Since when somebody has worked here without a pause: a contract that follows the one before on the next day brings no

@@ -100,7 +100,9 @@ export const tarifasArea: Area = ({ api, auth, company, events }) => {
     return { parametros, plantilla, desactualizado: parametros.anio < Number(todayInColombia().slice(0, 4)), ...OPCIONES };
   });
   api.put('/comercial/parametros', 'comercial.bases', ({ body }) => {
-    const parametros = leerParametros(tarifas.need(VIGENTES).parametros, body);
+    const antes = tarifas.need(VIGENTES);
+    const parametros = leerParametros(antes.parametros, body);
+    if (parametros.anio > antes.parametros.anio) tarifas.put({ ...antes, _id: String(antes.parametros.anio) });
     tarifas.update(VIGENTES, { parametros });
     events.emit('comercial:changed');
     return { parametros };

@@ -102,7 +102,7 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     const created = merge<Partial<Empleado>>(fresh, body, { references, fixed: ELSEWHERE });
     comprobar(company, { ...created, _id: '' } as Empleado, undefined, user);
     const { _id, estado } = empleados.add(created as Empleado);
-    if (estado === 'inactivo') anotarInactividad(company, _id);
+    if (estado !== 'activo') anotarInactividad(company, _id);
     anotar(company, user, _id, 'Creación', 'Se creó la hoja de vida.');
     for (const contrato of contratos) abrirContrato(company, _id, contrato);
     return empleadoItem(company, _id);
@@ -113,7 +113,7 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     const whole: Fields = { ...Object.fromEntries(ABSENT_IS_EMPTY.map((field) => [field, null])), ...body };
     const fixed = stored.contratos?.length ? [...ELSEWHERE, ...FROM_CONTRACT] : ELSEWHERE;
     const next = comprobar(company, merge(stored, whole, { references, fixed }), stored, user);
-    if (next.estado === 'inactivo' && stored.estado !== 'inactivo') anotarInactividad(company, params.id);
+    if (next.estado !== 'activo' && stored.estado === 'activo') anotarInactividad(company, params.id);
     empleados.update(params.id, next);
     anotar(company, user, params.id, 'Actualización', 'Se actualizaron los datos de la hoja de vida.');
     return empleadoItem(company, params.id);

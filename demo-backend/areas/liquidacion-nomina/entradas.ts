@@ -1,12 +1,13 @@
 import { capitalizePersonName } from '@core/names/capitalize';
 import { fullNameOf, idOf } from '@core/names/references';
-import { AUXILIOS, CLASES_NOVEDAD, MODOS, TIPOS_CUENTA, TIPOS_DESCUENTO } from '@pages/liquidacion-nomina/entradas';
-import type { CompensacionGuardada, DescuentoGuardado, NovedadGuardada } from '../../company/liquidacion';
+import { AUXILIOS, CLASES_NOVEDAD, DescuentoNomina, MODOS, TIPOS_CUENTA, TIPOS_DESCUENTO } from '@pages/liquidacion-nomina/entradas';
+import { CompensacionGuardada, DescuentoGuardado, NovedadGuardada, saldoDe } from '../../company/liquidacion';
+import { trabajaEn } from '../../company/vinculos';
 import type { Demo } from '../../core/area';
 import { Fields, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { readNumber, readOptional } from '../../core/typed';
-import { abierto, periodoDe } from './periodos';
+import { abierto, nombreMes, periodoDe } from './periodos';
 
 const wrong = (text: string) => refuse(400, text, { code: 'validation' });
 
@@ -48,6 +49,10 @@ export function entradasRoutes({ api, company }: Demo): void {
       ...(typeof body['salarial'] === 'boolean' && { salarial: body['salarial'] }),
     };
     if (!novedad.concepto) throw wrong('Escriba el concepto.');
+    // Without a payslip in that month it would never be paid, or deducted.
+    const empleado = empleados.need(novedad.employee_id);
+    if (!trabajaEn(company, empleado, periodo))
+      throw wrong(`${capitalizePersonName(fullNameOf(empleado))} no tiene contrato en ${nombreMes(periodo)}: ese mes no recibe pago.`);
     return { item: novedadesNomina.add(novedad) };
   });
   api.delete('/liquidacion/novedades/:id', 'liquidacion.update', ({ params }) => {
@@ -56,7 +61,7 @@ export function entradasRoutes({ api, company }: Demo): void {
     return { ok: true };
   });
 
-  const leerDescuento = (body: Fields): Omit<DescuentoGuardado, '_id' | 'employee_id' | 'saldo'> => {
+  const leerDescuento = (body: Fields): Omit<DescuentoGuardado, '_id' | 'employee_id' | 'pagado'> => {
     const descuento = {
       tipo: escogido(body['tipo'], TIPOS_DESCUENTO, 'Escoja el tipo de descuento.'),
       descripcion: textOf(body['descripcion']).trim(),
@@ -69,21 +74,21 @@ export function entradasRoutes({ api, company }: Demo): void {
     return descuento;
   };
   api.get('/liquidacion/descuentos', 'liquidacion.read', () => {
-    const items = descuentosNomina.all().map(conPersona);
+    const items = descuentosNomina.all().map(({ pagado, ...descuento }): DescuentoNomina => ({
+      ...conPersona(descuento),
+      saldo: saldoDe({ ...descuento, pagado }),
+    }));
     return { items, total: items.length };
   });
   api.post('/liquidacion/descuentos', 'liquidacion.update', ({ body }) => {
-    const descuento = leerDescuento(body);
-    return { item: descuentosNomina.add({ employee_id: persona(body['employee_id']), ...descuento, saldo: descuento.valor_total }) };
+    return { item: descuentosNomina.add({ employee_id: persona(body['employee_id']), ...leerDescuento(body), pagado: 0 }) };
   });
   api.put('/liquidacion/descuentos/:id', 'liquidacion.update', ({ params, body }) => {
-    const stored = descuentosNomina.need(params.id);
+    const { _id, pagado } = descuentosNomina.need(params.id);
     const descuento = leerDescuento(body);
-    // What was paid stays paid when the total is corrected.
-    const pagado = (stored.valor_total ?? 0) - (stored.saldo ?? stored.valor_total ?? 0);
-    const saldo = typeof descuento.valor_total === 'number' ? Math.max(0, descuento.valor_total - pagado) : null;
-    if (descuento.activo && saldo === 0) throw wrong('Ya no queda saldo por descontar. Para seguir, aumente el valor total.');
-    return { item: descuentosNomina.update(stored._id, { ...descuento, saldo }) };
+    if (descuento.activo && saldoDe({ ...descuento, pagado }) === 0)
+      throw wrong('Ya no queda saldo por descontar. Para seguir, aumente el valor total.');
+    return { item: descuentosNomina.update(_id, descuento) };
   });
   api.delete('/liquidacion/descuentos/:id', 'liquidacion.update', ({ params }) => {
     descuentosNomina.remove(params.id);

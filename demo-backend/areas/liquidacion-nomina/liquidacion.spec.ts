@@ -1,10 +1,15 @@
 import type { DescuentoNomina } from '@pages/liquidacion-nomina/entradas';
 import type { MargenMes } from '@pages/liquidacion-nomina/margen';
 import type { DetalleLiquidacion, PeriodoLiquidacion } from '@pages/liquidacion-nomina/periodo-liquidacion';
+import type { CostoMes } from '@pages/programacion/ajustes';
+import { FACTORES } from '@pages/programacion/programacion';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 import { sum } from '../../core/sum';
+import { area as ausencias } from '../ausencias/area';
+import { area as comercial } from '../comercial/area';
 import { area as empleados } from '../empleados/area';
+import { area as programacion } from '../programacion/area';
 import { area } from './area';
 
 let demo: RunningDemo;
@@ -12,7 +17,7 @@ let rrhh: Caller;
 
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-24T09:00:00-05:00') });
-  demo = await startDemo({ employees: 120, areas: [area, empleados] });
+  demo = await startDemo({ employees: 120, areas: [area, ausencias, comercial, empleados, programacion] });
   rrhh = callerFor(demo, ['liquidacion.read', 'liquidacion.update', 'liquidacion.config']);
 });
 afterEach(async () => {
@@ -206,6 +211,137 @@ it('whoever is paid by shifts gets the hours, and at least the net that was agre
   expect(await neto()).toBe(porHoras + 900_000);
   await comp(porHoras - 50_000);
   expect(await neto()).toBe(porHoras);
+});
+
+it('a week in which the month turns is one week: the hours beyond it are paid as extra in the month in which they lie', async () => {
+  const id = await ana();
+  const { compensaciones, turnos } = demo.world.company;
+  const [suyo] = turnos.all();
+  if (!suyo) throw new Error('Nobody has shifts');
+  // From Monday to Friday, twelve hours each.
+  for (const fecha of ['2026-11-30', '2026-12-01', '2026-12-02', '2026-12-03', '2026-12-04'])
+    turnos.put({ ...suyo, _id: fecha, fecha, turno: 'D', hora_inicio: 6, horas: 12, employee_id: id, adicional: false });
+  await rrhh.put(`/liquidacion/comp/${id}`, { modo: 'turnos', auxilio: 'no' });
+  const lineas = async (periodo: string) => {
+    await paso(periodo, 'liquidar');
+    return (await persona(periodo, id)).devengados?.map(({ concepto, cantidad }) => [concepto, cantidad]);
+  };
+  expect(await lineas('2026-11')).toEqual([['Sueldo por turnos', 12]]);
+  expect(await lineas('2026-12')).toEqual([
+    ['Sueldo por turnos', 30],
+    [FACTORES.HED, 18],
+  ]);
+  const planner = callerFor(demo, ['programacion.read', 'programacion.costo']);
+  const { personas } = (await planner.get('/programacion/costo?periodo=2026-12')).body as CostoMes;
+  expect(personas.find(({ employee_id }) => employee_id === id)).toMatchObject({ turnos: 4, horas: 48, extra: 18 });
+
+  // Without a record nobody is paid nights and extra hours, and that is said.
+  compensaciones.remove(id);
+  await paso('2026-12', 'liquidar');
+  expect((await persona('2026-12', id)).avisos).toEqual([expect.stringContaining('nadie ha guardado su compensación')]);
+});
+
+it('next year’s amounts, entered before this one is over, leave its months as they are', async () => {
+  const id = await ana();
+  await rrhh.put(`/liquidacion/comp/${id}`, { modo: 'fijo', salario: 2_000_000, auxilio: 'si' });
+  const auxilio = async (periodo: string): Promise<number | undefined> => {
+    await paso(periodo, 'liquidar');
+    return (await persona(periodo, id)).devengados?.find(({ concepto }) => concepto === 'Auxilio de transporte')?.valor;
+  };
+  const antes = await auxilio('2026-12');
+  const sales = callerFor(demo, ['comercial.read', 'comercial.bases']);
+  const { parametros } = (await sales.get('/comercial/parametros')).body;
+  const next = { ...parametros, anio: 2027, smmlv: 2_000_000, aux_transporte: 300_000 };
+  expect((await sales.put('/comercial/parametros', next)).status).toBe(200);
+  expect(await auxilio('2026-12')).toBe(antes);
+  const enUso = async () => (await rrhh.get('/liquidacion/config')).body.config;
+  expect((await enUso()).smmlv_efectivo).toBe(parametros.smmlv);
+
+  vi.setSystemTime(new Date('2027-01-29T09:00:00-05:00'));
+  // Whoever signed in before Christmas has to do so again.
+  rrhh = callerFor(demo);
+  expect(await enUso()).toMatchObject({ smmlv_efectivo: 2_000_000, aux_efectivo: 300_000 });
+  // The accountant's own amounts follow the year as well.
+  await rrhh.put('/liquidacion/config', { ...(await enUso()), aux_transporte: 310_000 });
+  expect([await auxilio('2026-12'), await auxilio('2027-01')]).toEqual([antes, 310_000]);
+});
+
+it.each([
+  ['permiso', 'no_remunerado', null, 2],
+  ['licencia', 'no_remunerada', null, 2],
+  ['sancion', 'disciplinaria', null, 2],
+  ['suspension', 'contrato', null, 2],
+  ['permiso', 'cita_medica', null, 0],
+  ['licencia', 'maternidad', null, 0],
+  ['sancion', 'amonestacion', null, 0],
+  ['licencia', 'maternidad', false, 2],
+] as const)('%s, %s, with the paid flag at %s, takes %i days of pay', async (tipo, subtipo, remunerada, no_remunerados) => {
+  const employee_id = await ana();
+  const fechas = { fecha_inicio: '2026-12-01T17:00:00.000Z', fecha_fin: '2026-12-02T17:00:00.000Z' };
+  demo.world.company.ausencias.add({ employee_id, tipo, subtipo, remunerada, estado: 'aprobada', ...fechas });
+  await paso('2026-12', 'liquidar');
+  expect((await persona('2026-12', employee_id)).dias).toMatchObject({ vigentes: 31, no_remunerados });
+});
+
+it('a loan that isn’t paid off goes on, whichever month is reopened, and keeps what was paid while its total is empty', async () => {
+  const employee_id = await ana();
+  const prestamo = { employee_id, tipo: 'prestamo', cuota: 100_000, valor_total: 150_000, activo: true };
+  const { _id } = (await rrhh.post('/liquidacion/descuentos', prestamo)).body.item;
+  const suyo = async () => {
+    const descuento = (await descuentos()).find((uno) => uno._id === _id);
+    return [descuento?.saldo, descuento?.activo];
+  };
+  for (const periodo of ['2026-11', '2026-12']) {
+    await paso(periodo, 'liquidar');
+    expect((await paso(periodo, 'cerrar')).status).toBe(200);
+  }
+  expect(await suyo()).toEqual([0, false]);
+  await paso('2026-11', 'reabrir');
+  expect(await suyo()).toEqual([100_000, true]);
+
+  const cambiar = (valor_total: number | null) => rrhh.put(`/liquidacion/descuentos/${_id}`, { ...prestamo, valor_total });
+  await cambiar(null);
+  expect(await suyo()).toEqual([null, true]);
+  await cambiar(200_000);
+  expect(await suyo()).toEqual([150_000, true]);
+});
+
+it('an absence that comes after the month was closed is pointed out there, also when nobody had looked at it yet', async () => {
+  const item = demo.world.company.empleados.find(
+    ({ estado, fecha_ingreso }) => estado === 'activo' && (fecha_ingreso ?? '') < '2026-01-01',
+  );
+  const staff = callerFor(demo);
+  const fechas = { fecha_inicio: '2026-10-05T17:00:00.000Z', fecha_fin: '2026-10-30T17:00:00.000Z' };
+  const ausencia = { employee_id: item?._id, tipo: 'incapacidad', subtipo: 'enfermedad_general', ...fechas };
+  const { _id } = (await staff.post('/ausencias', ausencia)).body.item;
+  const avisa = async (): Promise<boolean> => {
+    const suyos = [
+      (await mes('2026-10')).items?.find(({ employee_id }) => employee_id === item?._id),
+      await persona('2026-10', item?._id ?? ''),
+    ];
+    const avisan = suyos.map((uno) => !!uno?.avisos?.some((aviso) => aviso.includes('después de cerrar el mes')));
+    expect(avisan[0]).toBe(avisan[1]);
+    return !!avisan[0];
+  };
+  expect(await avisa()).toBe(true);
+  const { con_avisos = 0 } = await mes('2026-10');
+  await staff.post(`/ausencias/${_id}/anular`, { motivo: 'Era de otra persona' });
+  expect([await avisa(), (await mes('2026-10')).con_avisos]).toEqual([false, con_avisos - 1]);
+});
+
+it('whoever retires on a pension is paid until the day before, and takes no more bonus', async () => {
+  const employee_id = await ana();
+  const { item } = (await callerFor(demo).get(`/employees/${employee_id}`)).body;
+  expect((await callerFor(demo).put(`/employees/${employee_id}`, { ...item, estado: 'pensionado' })).status).toBe(200);
+  await paso('2026-12', 'liquidar');
+  expect((await persona('2026-12', employee_id)).dias.vigentes).toBe(23);
+  vi.setSystemTime(new Date('2027-01-10T09:00:00-05:00'));
+  rrhh = callerFor(demo);
+  const bono = { employee_id, concepto: 'Bono', clase: 'devengo', valor: 50_000 };
+  expect((await rrhh.post('/liquidacion/novedades', { ...bono, periodo: '2026-12' })).status).toBe(200);
+  expect((await rrhh.post('/liquidacion/novedades', { ...bono, periodo: '2027-01' })).body.detail).toContain(
+    'no tiene contrato en enero 2027',
+  );
 });
 
 it('what makes no sense is refused with a sentence', async () => {

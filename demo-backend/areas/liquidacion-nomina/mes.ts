@@ -4,10 +4,10 @@ import { counted } from '@core/names/words';
 import { csvText } from '@core/spreadsheets/csv';
 import { TIPOS_CUENTA } from '@pages/liquidacion-nomina/entradas';
 import type { PeriodoLiquidacion, TotalesLiquidacion } from '@pages/liquidacion-nomina/periodo-liquidacion';
-import { cobrosDe, liquidarMes, PersonaLiquidada } from '../../company/calculo-nomina';
+import { cobrosDe, conOtrosDias, liquidarMes, PersonaLiquidada } from '../../company/calculo-nomina';
 import { nombreDe } from '../../company/comercial';
 import type { Company } from '../../company/company';
-import type { MesLiquidado } from '../../company/liquidacion';
+import { MesLiquidado, saldoDe } from '../../company/liquidacion';
 import type { Demo } from '../../core/area';
 import { FileAnswer } from '../../core/file-answer';
 import { notFound, refuse } from '../../core/refusal';
@@ -25,22 +25,33 @@ const totalesDe = (items: readonly PersonaLiquidada[]): TotalesLiquidacion => ({
   costo: sum(items, ({ costo_total }) => costo_total),
 });
 
-function mesDe({ mesesLiquidados, compensaciones }: Company, periodo: string, q = ''): PeriodoLiquidacion {
+const CAMBIO = 'Sus ausencias o su contrato cambiaron después de cerrar el mes: este pago no los tiene en cuenta.';
+
+/** The people of a month as they were settled; in a closed one it says who would be paid otherwise by now. */
+function personasDe(company: Company, { _id, estado, items }: MesLiquidado): readonly PersonaLiquidada[] {
+  if (estado !== 'cerrado') return items;
+  const otros = conOtrosDias(company, _id, items);
+  return items.map((item) => (otros.has(item.employee_id) ? { ...item, avisos: [...(item.avisos ?? []), CAMBIO] } : item));
+}
+
+function mesDe(company: Company, periodo: string, q = ''): PeriodoLiquidacion {
+  const { mesesLiquidados, compensaciones } = company;
   const mes = mesesLiquidados.get(periodo);
   const comun = { periodo, nombre: nombreMes(periodo) };
   if (!mes) return { ...comun, estado: 'abierto', items: [], historial: [] };
+  const personas = personasDe(company, mes);
   return {
     ...comun,
     estado: mes.estado,
     // The lines of each person come with the detail; the account is the one of today, to which the bank pays.
-    items: mes.items
+    items: personas
       .filter(({ nombre, cedula, cargo }) => matchesAllWords([nombre, cedula, cargo].join(' '), q))
       .map(({ devengados: _, deducciones: __, horas: ___, ...persona }) => ({
         ...persona,
         numero_cuenta: compensaciones.get(persona.employee_id)?.numero_cuenta ?? '',
       })),
     totales: totalesDe(mes.items),
-    con_avisos: mes.items.filter(({ avisos }) => avisos?.length).length,
+    con_avisos: personas.filter(({ avisos }) => avisos?.length).length,
     historial: [...mes.historial],
   };
 }
@@ -57,7 +68,8 @@ export function mesRoutes(demo: Demo): void {
     return mes;
   };
   const persona = (periodo: string, id: string): PersonaLiquidada => {
-    const item = mesesLiquidados.get(periodoDe(periodo))?.items.find(({ employee_id }) => employee_id === id);
+    const mes = mesesLiquidados.get(periodoDe(periodo));
+    const item = mes && personasDe(company, mes).find(({ employee_id }) => employee_id === id);
     if (!item) throw notFound();
     return item;
   };
@@ -92,10 +104,11 @@ export function mesRoutes(demo: Demo): void {
       const texto = 'Desde que se liquidó el mes cambiaron datos de los que depende el pago. Vuelva a liquidarlo antes de cerrarlo.';
       throw refuse(409, texto, { code: 'cambios' });
     }
-    const cobros = cobrosDe(items, descuentosNomina.all());
-    for (const { descuento_id, valor, termina } of cobros) {
-      const { saldo, activo } = descuentosNomina.need(descuento_id);
-      descuentosNomina.update(descuento_id, { saldo: (saldo ?? 0) - valor, activo: activo && !termina });
+    const cobros = cobrosDe(items);
+    for (const { descuento_id, valor } of cobros) {
+      const descuento = descuentosNomina.need(descuento_id);
+      const pagado = descuento.pagado + valor;
+      descuentosNomina.update(descuento_id, { pagado, activo: descuento.activo && saldoDe({ ...descuento, pagado }) !== 0 });
     }
     const texto = `Cerró el mes y publicó ${counted(items.length, 'desprendible', 'desprendibles')}.`;
     mesesLiquidados.update(_id, { estado: 'cerrado', cobros, historial: [entrada(nombreDe(user.employee), texto), ...historial] });
@@ -104,11 +117,12 @@ export function mesRoutes(demo: Demo): void {
 
   api.post('/liquidacion/periodos/:periodo/reabrir', 'liquidacion.config', ({ params, user }) => {
     const { _id, cobros, historial } = en(params.periodo, 'cerrado', 'no está cerrado.');
-    for (const { descuento_id, valor, termina } of cobros) {
+    for (const { descuento_id, valor } of cobros) {
       const descuento = descuentosNomina.get(descuento_id);
-      // Removed meanwhile, or without an end by now, there is nothing to give back to.
-      if (typeof descuento?.saldo !== 'number') continue;
-      descuentosNomina.update(descuento_id, { saldo: descuento.saldo + valor, activo: descuento.activo || termina });
+      // Removed meanwhile, there is nothing to give back to. Paid off, also by another month, it goes on.
+      if (!descuento) continue;
+      const activo = descuento.activo || saldoDe(descuento) === 0;
+      descuentosNomina.update(descuento_id, { pagado: descuento.pagado - valor, activo });
     }
     const texto = 'Volvió a abrir el mes y retiró los desprendibles.';
     mesesLiquidados.update(_id, { estado: 'liquidado', cobros: [], historial: [entrada(nombreDe(user.employee), texto), ...historial] });

@@ -11,7 +11,7 @@ import { amount, mesEnPalabras, pdfFacts, pdfTable, pdfTitle, pdfTotals, right }
 /** A person's payslip of a month, as the portal shows it. */
 export function reciboPdf(company: Company, periodo: string, persona: PersonaLiquidada): Promise<FileAnswer> {
   const { nombre, cedula, cargo, dias, devengados = [], deducciones, total_devengado, total_deducciones, neto } = persona;
-  const { empresa_nombre, empresa_nit } = reglas(company).ajustes;
+  const { empresa_nombre, empresa_nit } = reglas(company, periodo).ajustes;
   const tabla = (titulo: string, lineas: readonly ConceptoLiquidado[], total: number): Content =>
     pdfTable(
       [titulo, 'Cantidad', 'Valor'],

@@ -3,7 +3,7 @@ import { counted } from '@core/names/words';
 import type { Advertencia, AdvertenciasMes, CostoMes } from '@pages/programacion/ajustes';
 import { CatalogoProgramacion, ClaveFactor, FACTORES } from '@pages/programacion/programacion';
 import type { Company } from '../../company/company';
-import { horasPagadas } from '../../company/horas-turnos';
+import { conSuPrimeraSemana, horasPagadas } from '../../company/horas-turnos';
 import type { AjustesTurnos } from '../../company/programacion';
 import { SMMLV } from '../../company/salario-minimo';
 import { agrupar, diasSeguidos, esValido, necesita, patronDe, SEMANAS, TurnoProgramado } from '../../company/turnos';
@@ -88,17 +88,21 @@ function advertencias(company: Company, periodo: string): AdvertenciasMes {
 function costo(company: Company, periodo: string): CostoMes {
   const ajustes = company.ajustesTurnos.need('turnos');
   const { jornada_semanal, nocturno_inicio, nocturno_fin, valor_turno_adicional } = ajustes;
-  const hechos = planActual(company).turnos.filter(({ fecha, employee_id }) => employee_id && fecha.startsWith(periodo));
+  const delMes = ({ fecha }: TurnoProgramado): boolean => fecha.startsWith(periodo);
+  const hechos = conSuPrimeraSemana(planActual(company).turnos, periodo).filter(({ employee_id }) => employee_id);
   const porPuesto = new Map<string, { horas: number; valor: number }>();
   const sumar = ({ un_id, horas }: TurnoProgramado, valor: number): void => {
     const antes = porPuesto.get(un_id) ?? { horas: 0, valor: 0 };
     porPuesto.set(un_id, { horas: antes.horas + horas, valor: antes.valor + valor });
   };
-  const personas = [...agrupar(hechos, (turno) => turno.employee_id ?? '')].map(([employee_id, turnos]) => {
+  const personas = [...agrupar(hechos, (turno) => turno.employee_id ?? '')].flatMap(([employee_id, suyos]) => {
+    const turnos = suyos.filter(delMes);
+    if (!turnos.length) return [];
     const adicionales = turnos.filter(({ adicional }) => adicional);
     const { horas, extra, detalle, factor } = horasPagadas(
-      turnos.filter(({ adicional }) => !adicional),
+      suyos.filter(({ adicional }) => !adicional),
       ajustes,
+      delMes,
     );
     const hora = (company.empleados.get(employee_id)?.salario || SMMLV) / (jornada_semanal * 5);
     for (const [turno, veces] of factor) sumar(turno, veces * hora);

@@ -45,7 +45,7 @@ it('a weapon, a loan and the unpaid settlement are named, whatever the clearance
   const { actasArmas, armas, descuentosNomina } = demo.world.company;
   const arma = armas.find(({ estado }) => estado === 'asignada')!;
   actasArmas.update(arma.entrega_id!, { recibe_employees: [employee_id] });
-  const prestamo = { employee_id, tipo: 'prestamo', descripcion: 'Calamidad', saldo: 750_000, activo: true } as const;
+  const prestamo = { employee_id, tipo: 'prestamo', descripcion: 'Calamidad', pagado: 0, activo: true } as const;
   const { _id } = descuentosNomina.add({ ...prestamo, cuota: 1, porcentaje: null, valor_total: 750_000 });
   const retiro = await leer();
   const paz_y_salvo = retiro.paz_y_salvo.map((linea: ConceptoPazSalvo) => ({ ...linea, estado: 'entregado' }));
@@ -55,7 +55,7 @@ it('a weapon, a loan and the unpaid settlement are named, whatever the clearance
     expect.arrayContaining([expect.stringContaining(`serie ${arma.serie}`), 'Calamidad: debe $\u00a0750.000', 'Pago de la liquidación']),
   );
 
-  descuentosNomina.update(_id, { saldo: 0 });
+  descuentosNomina.update(_id, { pagado: 750_000 });
   for (const otra of armas.all()) armas.update(otra._id, { estado: 'disponible' });
   await staff.put(`/retiros/${id}`, { ...retiro, paz_y_salvo, pago_fecha: '2026-12-24' });
   expect((await staff.post(`/retiros/${id}/cerrar`, { forzar: false })).status).toBe(200);

@@ -39,6 +39,25 @@ export const SUBTIPOS_AUSENCIA = {
   permiso: { remunerado: 'Remunerado', no_remunerado: 'No remunerado', cita_medica: 'Cita médica', otra: 'Otra' },
 } as const satisfies Record<TipoAusencia, Record<string, string>>;
 
+/** The subtypes that say whether the absence is paid: by their name, or by the law behind them. */
+const REMUNERACION: Readonly<Record<string, boolean>> = {
+  maternidad: true,
+  paternidad: true,
+  luto: true,
+  calamidad_domestica: true,
+  dia_familia: true,
+  votacion: true,
+  cuidado_hijo_enfermo: true,
+  aborto_parto_prematuro: true,
+  remunerado: true,
+  no_remunerada: false,
+  no_remunerado: false,
+};
+
+/** Nothing where it depends on what was agreed. */
+export const remuneradaPor = (subtipo: string | null | undefined): boolean | null =>
+  subtipo && Object.hasOwn(REMUNERACION, subtipo) ? (REMUNERACION[subtipo] ?? null) : null;
+
 export type EstadoAusencia = 'pendiente' | 'aprobada' | 'rechazada' | 'anulada';
 
 export const ESTADOS_AUSENCIA = {
