@@ -17,7 +17,7 @@ const DENSEST = 3;
 
 /**
  * A canvas to sign on, by mouse, pen or finger. Each stroke that ends gives the whole signature as a PNG data address,
- * dark on nothing, so it is shown on white:
+ * dark on nothing, so it is shown on white. A tap alone is no signature:
  *
  *   <canvas mvSignature class="h-40 w-full rounded-lg bg-white" aria-label="Firma" (signed)="firma.set($event)"></canvas>
  *
@@ -65,7 +65,7 @@ export class SignaturePad {
     });
   }
 
-  /** How often the pen moved since the sheet was empty: a signature takes some moves, a tap none. */
+  /** How often the pen drew something since the sheet was empty: a signature takes some moves, a tap none. */
   get moves(): number {
     return this.moved;
   }
@@ -98,8 +98,8 @@ export class SignaturePad {
     const [x, y] = this.pointOf(event);
     // A tap leaves a dot.
     this.strokes.push([
-      [x, y],
       [x + 0.1, y],
+      [x, y],
     ]);
     this.redraw();
   }
@@ -118,12 +118,15 @@ export class SignaturePad {
     const stroke = this.strokes.at(-1);
     const before = stroke?.at(-1);
     if (!stroke || !before) return;
-    this.resting = false;
-    this.moved++;
-    const between = event.getCoalescedEvents();
+    // Older iPhones lack the method, as does any page over plain http.
+    const between = 'getCoalescedEvents' in event ? event.getCoalescedEvents() : [];
     const points = (between.length ? between : [event]).map((one) => this.pointOf(one));
+    // A finger that only presses harder moves, too.
+    if (points.every(([x, y]) => x === before[0] && y === before[1])) return;
     stroke.push(...points);
     this.ink([before, ...points]);
+    this.resting = false;
+    this.moved++;
   }
 
   private end(event: PointerEvent): void {
@@ -132,7 +135,7 @@ export class SignaturePad {
 
   private lift(): void {
     this.finger = null;
-    this.signed.emit(this.picture());
+    if (this.isDrawn) this.signed.emit(this.picture());
   }
 
   /** A turned phone or another window: the stroke ends, and what was drawn fits the new size. */
@@ -152,9 +155,14 @@ export class SignaturePad {
     return { scale, left: (width - sheetWidth * scale) / 2, top: (height - sheetHeight * scale) / 2 };
   }
 
-  private pointOf({ offsetX, offsetY }: PointerEvent): Point {
+  /** From the place on the screen: `offsetX` is wrong for the points between two moves, which in some browsers have no target. */
+  private pointOf({ clientX, clientY }: PointerEvent): Point {
     const { scale, left, top } = this.view();
-    return [(offsetX - left) / scale, (offsetY - top) / scale];
+    const { offsetWidth, clientLeft, clientTop } = this.canvas;
+    const box = this.canvas.getBoundingClientRect();
+    // A dialog that is still opening shows it smaller than it is.
+    const shown = (offsetWidth && box.width / offsetWidth) || 1;
+    return [((clientX - box.left) / shown - clientLeft - left) / scale, ((clientY - box.top) / shown - clientTop - top) / scale];
   }
 
   /** Finer than the screen: at its own size it would look coarse on paper. */

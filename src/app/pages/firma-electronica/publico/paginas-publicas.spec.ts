@@ -48,8 +48,8 @@ describe('FirmarPublicoPage', () => {
   };
   const dibujar = (): void => {
     const canvas = document.querySelector('canvas')!;
-    for (const type of ['pointerdown', ...Array.from({ length: 15 }, () => 'pointermove'), 'pointerup']) {
-      canvas.dispatchEvent(Object.assign(new MouseEvent(type), { pointerId: 1, getCoalescedEvents: () => [] }));
+    for (const [clientX, type] of ['pointerdown', ...Array.from({ length: 15 }, () => 'pointermove'), 'pointerup'].entries()) {
+      canvas.dispatchEvent(Object.assign(new MouseEvent(type, { clientX }), { pointerId: 1 }));
     }
   };
 
