@@ -45,6 +45,14 @@ export function matcher(query: string): (folded: string) => boolean {
 
 export const matchesWords = (value: unknown, query: string): boolean => matcher(query)(foldForMatch(value));
 
+/** Each typed word begins one of the value's: "lina" is found in "Carolina", but doesn't mean her. */
+export function beginsWords(value: unknown, query: string): boolean {
+  const words = foldForMatch(value).split(' ');
+  return foldForMatch(query)
+    .split(' ')
+    .every((typed) => words.some((word) => word.startsWith(typed)));
+}
+
 /** The query occurs as it is written, but for capitals: "bogota" doesn't find "Bogotá". */
 export function matchesPlainly(value: string, query: string): boolean {
   return value.toLowerCase().includes(query.trim().toLowerCase());

@@ -138,6 +138,21 @@ describe('EmployeeSelect', () => {
     expect([persona.value, box.value, document.activeElement === box]).toEqual(['a', 'Ana María Gil · 52', false]);
   });
 
+  it.each(['lina arboleda', '10834768'])('asks to choose where «%s» was found in the middle of a word', async (text) => {
+    const { persona, box, asked, type, leave, settled, options } = open();
+    await settled();
+    type(text);
+    await settled();
+    asked('/employees')[0]?.flush({
+      items: [{ _id: 'd', nombres: 'DIANA CAROLINA', apellidos: 'ARBOLEDA HURTADO', cedula: '1010834768' }],
+    });
+    await settled();
+    expect(options()).toHaveLength(1);
+    await leave();
+    expect([persona.value, box.value]).toEqual([null, text]);
+    expect(document.body.textContent).toContain(`Elige en la lista a qué corresponde «${text}».`);
+  });
+
   it('takes nobody who only lies under the mouse pointer, and stays in the field while one is picked', async () => {
     const { persona, asked, type, leave, settled } = open();
     type('u');

@@ -1,6 +1,6 @@
 import { computed, Directive, ElementRef, input, output, Signal, signal } from '@angular/core';
 import { ControlValueAccessor } from '@angular/forms';
-import { foldForMatch } from '@core/lists/word-filter';
+import { beginsWords, foldForMatch } from '@core/lists/word-filter';
 import { textOf } from '@core/names/words';
 import { MultiSelect } from 'primeng/multiselect';
 import { Select } from 'primeng/select';
@@ -122,14 +122,14 @@ export abstract class ChoiceField implements ControlValueAccessor {
     this.list().setDisabledState(disabled);
   }
 
-  /** The only one that is left, or that is called as it was typed, is highlighted: Enter and Tab take it. */
-  protected highlight(typed: unknown): void {
+  /** The only one that is left and begins as it was typed, or that is called so, is highlighted: Enter and Tab take it. */
+  protected highlight(typed: string): void {
     const list = this.list();
     const text = foldForMatch(typed);
     const shown = list.visibleOptions() as Partial<Line>[];
     const open = shown.filter((line) => 'value' in line && !line.disabled);
     const named = open.filter((line) => foldForMatch(line.text) === text);
-    const one = named.length === 1 ? named[0] : open.length === 1 ? open[0] : undefined;
+    const [one] = named.length === 1 ? named : open.length === 1 ? open.filter(({ search }) => beginsWords(search, typed)) : [];
     list.focusedOptionIndex.set(text && one ? shown.indexOf(one) : -1);
     if (text && one) {
       setTimeout(() => {

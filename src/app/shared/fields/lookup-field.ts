@@ -18,7 +18,7 @@ import {
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { keepsForm } from '@core/forms/keeps-form';
-import { foldForMatch } from '@core/lists/word-filter';
+import { beginsWords, foldForMatch } from '@core/lists/word-filter';
 import { AutoComplete } from 'primeng/autocomplete';
 import { Observable, Subscription } from 'rxjs';
 
@@ -52,9 +52,10 @@ export const KEEP_FOCUS = {
  *
  * A line that says more than its text stands inside: `<ng-template let-candidato>…</ng-template>`.
  *
- * Only a choice counts. Enter and Tab take the highlighted one, which a single match is by itself, and wait for an
- * answer that is on its way. Text that stands for nobody stays, says so, and keeps the form from being sent; in a
- * list's `filter` it gives way. With `own`, each text counts as it was typed.
+ * Only a choice counts. Enter and Tab take the highlighted one, and wait for an answer that is on its way. A single
+ * match is highlighted by itself where its words begin as they were typed: "Lina" isn't Carolina. Text that stands
+ * for nobody stays, says so, and keeps the form from being sent; in a list's `filter` it gives way. With `own`, each
+ * text counts as it was typed.
  *
  * For employees there is `mv-employee-select`, for texts `mv-suggest-field`.
  */
@@ -242,7 +243,7 @@ export class LookupField<Item extends object> {
   private answer(found: Answer<Item>): void {
     const { text, lines, failed } = found;
     if (text) this.found.set(found);
-    const one = this.own() || !text ? undefined : (named(found) ?? (lines.length === 1 ? lines[0] : undefined));
+    const one = this.own() || !text ? undefined : (named(found) ?? meant(found));
     if (one && this.isAwaited) this.pick(one.item);
     else if (this.isFocused) {
       const message = failed ? 'No se pudo buscar' : this.empty();
@@ -286,6 +287,11 @@ export class LookupField<Item extends object> {
   private lineOf(item: Item | null): Line<Item> | null {
     return item && { item, text: this.show()(item) };
   }
+}
+
+/** The only one that was found, unless only by letters from the middle of its words. */
+function meant<Item>({ text, lines: [one, ...others] }: Answer<Item>): Line<Item> | undefined {
+  return one && !others.length && beginsWords(one.text, text) ? one : undefined;
 }
 
 /** The only one that the whole text names: "Ana Gil" or "52" in "Ana Gil · 52". */

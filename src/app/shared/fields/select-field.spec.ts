@@ -84,6 +84,7 @@ it.each([
   ['Tab', '900500000', 's5'],
   ['Enter', 'cali norte', 's1'],
   ['Tab', 'cali', null],
+  ['Enter', 'lamos', null],
   ['Enter', 'bogotá', null],
 ])('%s takes the one that "%s" names', async (key, text, value) => {
   const { page, type, press, options } = await open();
