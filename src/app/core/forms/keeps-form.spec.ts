@@ -7,6 +7,8 @@ it('leads a press back to an hour of which a part is missing, but not from anoth
   document.body.innerHTML = `
     <div role="dialog"><input type="time" /><button class="p-button">Guardar</button><button class="p-button p-button-text">Cancelar</button></div>
     <div role="dialog"><button class="p-button">Aceptar</button></div>`;
+  const tab = document.querySelector('[role=dialog]')!.appendChild(document.createElement('p-tab'));
+  tab.role = 'tab';
   const field = document.querySelector('input')!;
   const sent: (string | null)[] = [];
   for (const button of document.querySelectorAll('button')) button.onclick = () => sent.push(button.textContent);
@@ -17,9 +19,12 @@ it('leads a press back to an hour of which a part is missing, but not from anoth
   Object.defineProperty(field, 'validity', { value: { badInput: true }, configurable: true });
   pressAll();
   expect([sent.splice(0), document.activeElement]).toEqual([['Cancelar', 'Aceptar'], field]);
+  // The kit's tabs change by Enter without a click.
+  const enter = (): boolean => tab.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }));
+  expect(enter()).toBe(false);
   const told = TestBed.inject(Messages).shown();
   expect(told.map(({ summary }) => summary)).toEqual(['Falta una parte de la fecha o de la hora.']);
   Object.defineProperty(field, 'validity', { value: { badInput: false } });
   pressAll();
-  expect(sent).toEqual(['Guardar', 'Cancelar', 'Aceptar']);
+  expect([sent, enter()]).toEqual([['Guardar', 'Cancelar', 'Aceptar'], true]);
 });

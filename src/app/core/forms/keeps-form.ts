@@ -4,6 +4,9 @@ import { Messages } from '@core/messages/messages';
 /** What sends a form, or leaves the part of it in which the field stands. Beside it, "Cancelar" is grey or only text. */
 const SENDS = '.p-button:not(.p-button-text, .p-button-secondary), [type=submit], [role=tab], mv-section-rail button';
 
+/** The kit's tabs change by these keys without a click. */
+const OPENS_TAB: readonly string[] = ['Enter', ' '];
+
 const formOf = (element: Element): Element => element.closest('[role=dialog]') ?? document.body;
 
 /**
@@ -32,7 +35,7 @@ export function keepHalfTyped(): void {
 
 function leadBack(find: (form: Element) => { control: HTMLElement; reason: string } | null): void {
   const messages = inject(Messages);
-  const press = (event: MouseEvent): void => {
+  const press = (event: Event): void => {
     const button = event.target instanceof Element && event.target.closest(SENDS);
     const found = button && find(formOf(button));
     if (!found) return;
@@ -45,8 +48,13 @@ function leadBack(find: (form: Element) => { control: HTMLElement; reason: strin
     control.focus();
     messages.warn(reason);
   };
+  const key = (event: KeyboardEvent): void => {
+    if (OPENS_TAB.includes(event.key) && event.target instanceof Element && event.target.matches('p-tab')) press(event);
+  };
   document.addEventListener('click', press, true);
+  document.addEventListener('keydown', key, true);
   inject(DestroyRef).onDestroy(() => {
     document.removeEventListener('click', press, true);
+    document.removeEventListener('keydown', key, true);
   });
 }

@@ -27,5 +27,16 @@ it('changes the view by pointer and by arrow keys, and lets Escape pass', () => 
   expect(buttons.map((button) => button.getAttribute('aria-selected'))).toEqual(['false', 'false', 'true']);
   buttons[2]!.click();
   expect(pressed).toEqual(['b', 'c', 'a', 'c', 'c']);
+
+  // What was typed below and can't be taken: no click gets through.
+  document.addEventListener(
+    'click',
+    (event) => {
+      event.stopImmediatePropagation();
+    },
+    { capture: true, once: true },
+  );
+  press('ArrowLeft');
+  expect([fixture.componentInstance.selected(), document.activeElement]).toEqual(['c', buttons[2]]);
   expect(buttons.map(({ textContent }) => textContent.trim())).toEqual(['a', 'b 1', 'c 2']);
 });

@@ -77,13 +77,13 @@ export class ViewTabs<Key extends string> {
     this.pressed.emit(key);
   }
 
+  /** By a click, as the mouse does: what was typed and can't be taken keeps its tab open either way. */
   protected step(by: number): void {
     const tabs = this.tabs();
     const next = (tabs.findIndex(({ key }) => key === this.selected()) + by + tabs.length) % tabs.length;
-    const tab = tabs[next];
-    if (!tab) return;
-    this.select(tab);
-    this.row().nativeElement.querySelectorAll<HTMLElement>('[role=tab]')[next]?.focus();
+    const tab = this.row().nativeElement.querySelectorAll<HTMLElement>('[role=tab]')[next];
+    tab?.click();
+    if (this.selected() === tabs[next]?.key) tab?.focus();
   }
 
   /** Where the row is longer than the screen. The page itself stays where it is. */
