@@ -23,6 +23,8 @@ describe('friendlyHttpError', () => {
       'Falta la ciudad.',
     ],
     ['a text further down', failure(409, { detail: { mensaje: ' Otra persona lo cambió. ' } }), 'Otra persona lo cambió.'],
+    ['a reason one deeper', failure(409, { error: { code: 'conflict', detail: 'Ya tiene corte.' } }), 'Ya tiene corte.'],
+    ['a reason on top of another', failure(409, { detail: 'La de arriba.', error: { detail: 'Otra.' } }), 'La de arriba.'],
     ['a text beside the detail', failure(500, { detail: 'E11000 duplicate key', message: 'Ya existe.' }), 'Ya existe.'],
     ['no request at all', new TypeError('x is undefined'), 'No se guardó.'],
     ['nothing', undefined, 'No se guardó.'],
@@ -54,6 +56,6 @@ describe('extractErrorDetail', () => {
 });
 
 it('finds the word for a refusal under either name', () => {
-  const bodies = [{ code: 'a', error: 'b' }, { code: '', error: 'b' }, { error: { code: 'c' } }, 'texto'];
-  expect(bodies.map((body) => errorCode(failure(400, body)))).toEqual(['a', 'b', '', '']);
+  const bodies = [{ code: 'a', error: 'b' }, { code: '', error: 'b' }, { error: { code: 'c' } }, { error: {} }, 'texto'];
+  expect(bodies.map((body) => errorCode(failure(400, body)))).toEqual(['a', 'b', 'c', '', '']);
 });

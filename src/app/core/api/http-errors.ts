@@ -25,7 +25,12 @@ export function cleanErrorText(value: unknown): string {
 
 type Fields = Readonly<Record<string, unknown>>;
 const fieldsOf = (value: unknown): Fields => (typeof value === 'object' && value !== null ? (value as Fields) : {});
-const bodyOf = (error: unknown): Fields => fieldsOf(fieldsOf(error)['error']);
+
+/** What the backend answered. Some routes say it one deeper, inside of `error`. */
+function bodyOf(error: unknown): Fields {
+  const body = fieldsOf(fieldsOf(error)['error']);
+  return { ...fieldsOf(body['error']), ...Object.fromEntries(Object.entries(body).filter(([, value]) => value)) };
+}
 
 /** Status of a failed request: 0 without an answer, NaN when the failure is no request at all. */
 export function errorStatus(error: unknown): number {
