@@ -22,9 +22,7 @@ async function setup() {
       calls.push({ name, args, answer });
       return answer;
     };
-  let signedIn = false;
   const auth = {
-    isAuthenticated: () => signedIn,
     loginStep1: call('loginStep1'),
     request2fa: call('request2fa'),
     verify2fa: call('verify2fa'),
@@ -63,7 +61,6 @@ async function setup() {
       .shown()
       .map(({ summary, detail }) => `${summary} / ${detail}`);
   const answer = async (value: unknown): Promise<void> => {
-    signedIn = calls.at(-1)!.name === 'verify2fa';
     calls.at(-1)!.answer.next(value);
     calls.at(-1)!.answer.complete();
     await pass();
@@ -125,7 +122,7 @@ describe('LoginPage', () => {
     type(CODE, '1234567');
     expect(calls.slice(2).map(({ args }) => args)).toEqual([['p', '123456']]);
     await answer({ ok: true, accessToken: 'a' });
-    expect(navigate).toHaveBeenCalledWith('/');
+    expect(navigate).toHaveBeenCalledWith('/', { replaceUrl: true });
   });
 
   it.each([

@@ -277,11 +277,9 @@ export class LoginPage {
   private enter(): void {
     this.clearTimers();
     this.entering.set(true);
-    // Somebody else: the whole console is on its way.
-    if (!this.auth.isAuthenticated()) return;
     if (this.covers() && !this.auth.user()?.force_password_reset) return;
     this.router
-      .navigateByUrl(this.covers() ? '/auth/cambiar-clave' : '/')
+      .navigateByUrl(this.covers() ? '/auth/cambiar-clave' : '/', { replaceUrl: !this.covers() })
       .catch((error: unknown) => {
         // The frame of an older release is gone: the page that is loaded anew must not be this one.
         history.replaceState(history.state, '', '/');

@@ -7,6 +7,11 @@ export class PageLoad {
     location.assign(address);
   }
 
+  /** In place of this page, which doesn't stay in the browser's history. */
+  replace(address: string): void {
+    location.replace(address);
+  }
+
   reload(): void {
     location.reload();
   }

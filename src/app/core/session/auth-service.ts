@@ -5,7 +5,22 @@ import { errorCode } from '@core/api/http-errors';
 import { PageLoad } from '@core/page-load';
 import { PushService } from '@core/push/push-service';
 import { settings } from '@settings';
-import { catchError, defer, map, Observable, of, ReplaySubject, Subject, take, tap, throwError, timeout, timer } from 'rxjs';
+import {
+  catchError,
+  defer,
+  map,
+  mergeMap,
+  NEVER,
+  Observable,
+  of,
+  ReplaySubject,
+  Subject,
+  take,
+  tap,
+  throwError,
+  timeout,
+  timer,
+} from 'rxjs';
 import { oneTabAtATime } from './one-tab-at-a-time';
 import { ALL_POWERFUL_ROLES, AuthState, ChannelValue, EMPTY_STATE, PreAuthChallenge, SessionTokens, tokenEnd } from './session';
 
@@ -30,6 +45,8 @@ export class AuthService {
   private readonly state = signal(this.loadState());
   private readonly signedIn = new Subject<void>();
   private refreshing: Observable<SessionTokens> | null = null;
+  /** Whose records this tab has read. Some are still in its memory after a sign-out. */
+  private person = this.state().user?.id;
 
   /** Whose records this tab may be showing, also when the session ended elsewhere. */
   readonly user = computed(() => this.state().user);
@@ -66,20 +83,24 @@ export class AuthService {
     return this.send('/auth/2fa/request', { pre_auth_token: preAuthToken, channel });
   }
 
+  /** Signs in. Somebody else than before gets the console loaded anew, and no answer here: nothing goes on meanwhile. */
   verify2fa(preAuthToken: string, code: string): Observable<SessionTokens> {
     return this.send<SessionTokens>('/auth/2fa/verify', { pre_auth_token: preAuthToken, code }).pipe(
-      tap((answer) => {
-        if (!answer.ok || !answer.accessToken) return;
+      mergeMap((answer) => {
+        if (!answer.ok || !answer.accessToken) return of(answer);
         const state: AuthState = {
           accessToken: answer.accessToken,
           refreshToken: answer.refreshToken ?? null,
           user: answer.user ?? null,
           permissions: answer.permissions ?? [],
         };
-        if (this.away() && state.user?.id !== this.user()?.id) {
+        if (this.person && state.user?.id !== this.person) {
           this.store(state);
-          this.page.open('/');
-        } else this.saveState(state);
+          this.page.replace('/');
+          return NEVER;
+        }
+        this.saveState(state);
+        return of(answer);
       }),
     );
   }
@@ -222,8 +243,7 @@ export class AuthService {
    */
   private somebodyElse(): boolean {
     const now = this.loadState().user?.id;
-    const person = this.user()?.id;
-    const other = !!now && !!person && now !== person;
+    const other = !!now && !!this.person && now !== this.person;
     if (other) this.page.reload();
     return other;
   }
@@ -231,6 +251,7 @@ export class AuthService {
   private hold(state: AuthState): void {
     const { user, permissions } = this.state();
     this.state.set(state.accessToken ? state : { ...state, user, permissions });
+    this.person = this.user()?.id ?? this.person;
     if (state.accessToken) this.signedIn.next();
   }
 

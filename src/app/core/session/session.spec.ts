@@ -25,13 +25,13 @@ function tab(stored: AuthState | null = signedIn('old')) {
   if (stored) localStorage.setItem(KEY, JSON.stringify(stored));
   const unregister = vi.fn(() => Promise.resolve());
   const reload = vi.fn();
-  const open = vi.fn();
+  const replace = vi.fn();
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(withInterceptors([authInterceptor, refreshInterceptor])),
       provideHttpClientTesting(),
       { provide: PushService, useValue: { unregister } },
-      { provide: PageLoad, useValue: { open, reload } },
+      { provide: PageLoad, useValue: { replace, reload } },
     ],
   });
   const backend = TestBed.inject(HttpTestingController);
@@ -43,7 +43,7 @@ function tab(stored: AuthState | null = signedIn('old')) {
     navigate,
     unregister,
     reload,
-    open,
+    replace,
     /** The outcome is the answer, or the status of the failure. */
     get: (path: string, base = settings.apiBase): void => {
       TestBed.inject(HttpClient)
@@ -249,11 +249,11 @@ describe('two tabs', () => {
     ['1', true, []],
     ['2', false, ['/']],
   ])('whoever signs in over such a page finds their own, or a new one: person %s', (id, same, loaded) => {
-    const { auth, one, open } = tab();
+    const { auth, one, replace } = tab();
     otherTab(null);
     auth.verify2fa('p', '123456').subscribe();
     one('/auth/2fa/verify').flush({ ok: true, ...signedIn('new', 600, id) });
-    expect([auth.isAuthenticated(), open.mock.calls.flat()]).toEqual([same, loaded]);
+    expect([auth.isAuthenticated(), replace.mock.calls.flat()]).toEqual([same, loaded]);
     expect(JSON.parse(localStorage.getItem(KEY)!)).toMatchObject({ user: { id } });
   });
 
@@ -282,6 +282,19 @@ describe('another person', () => {
     expect(auth.user()?.id).not.toBe('2');
     refuse(one('/salud'));
     expect(JSON.parse(localStorage.getItem(KEY)!)).toMatchObject({ refreshToken: 'refresh-other' });
+  });
+
+  it.each([
+    ['over the page of the one before, reached by "Back"', false],
+    ['after a sign-out', true],
+  ])('who signs in here gets the console loaded anew, and nothing goes on in this one: %s', (_, signedOut) => {
+    const { auth, one, replace } = tab();
+    if (signedOut) auth.logout();
+    const goOn = vi.fn();
+    auth.verify2fa('p', '123456').subscribe({ next: goOn, complete: goOn });
+    one('/auth/2fa/verify').flush({ ok: true, ...signedIn('other', 600, '2') });
+    expect([replace.mock.calls, goOn.mock.calls, auth.user()?.id]).toEqual([[['/']], [], signedOut ? undefined : '1']);
+    expect(JSON.parse(localStorage.getItem(KEY)!)).toMatchObject({ user: { id: '2' } });
   });
 
   it.each(['/auth/refresh', '/auth/change-password'])('keeps the session when this tab gets a late answer from %s', (path) => {
@@ -318,7 +331,8 @@ describe('another person', () => {
     one('/auth/2fa/verify').flush({ ok: true, ...signedIn('other', 600, '2') });
     if (renewing) refuse(refresh[0]!);
     else refuse(save);
-    expect([at('/guardar'), outcomes, auth.user()?.id]).toEqual([[], [401], '2']);
+    expect([at('/guardar'), outcomes]).toEqual([[], [401]]);
+    expect(JSON.parse(localStorage.getItem(KEY)!)).toMatchObject({ refreshToken: 'refresh-other' });
   });
 });
 
