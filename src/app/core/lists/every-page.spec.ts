@@ -9,7 +9,7 @@ const ids = (text: string): Row[] => text.split('').map((_id) => ({ _id }));
 async function read(answers: (Partial<ListAnswer<Row>> | null)[], options: EveryPageOptions = { size: 2 }): Promise<[string, number]> {
   let asked = 0;
   const rows = await everyPage(() => of(answers[Math.min(asked++, answers.length - 1)] ?? null), options);
-  return [rows.map((row) => Object.values(row)[0] as string).join(''), asked];
+  return [rows.map((row) => Object.values(row)[0]!).join(''), asked];
 }
 
 it.each<[string, (Partial<ListAnswer<Row>> | null)[], [string, number]]>([
