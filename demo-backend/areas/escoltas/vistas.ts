@@ -69,9 +69,6 @@ function indicadores(contados: readonly Contado[]): IndicadoresEscoltas {
   };
 }
 
-/** The figures of the board, for whoever else shows them. */
-export const indicadoresEscoltas = (company: Company): IndicadoresEscoltas => indicadores(contar(company));
-
 /** What is on the road, and what calls for somebody. */
 export function tableroDe(demo: Ours): TableroEscoltas {
   const contados = contar(demo.company);

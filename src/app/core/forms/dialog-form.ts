@@ -2,7 +2,7 @@ import { computed, effect, signal, Signal, untracked, WritableSignal } from '@an
 import { Observable } from 'rxjs';
 import { Draft, draft } from './draft';
 import { Openings } from './openings';
-import { Operation, operation } from './operation';
+import { Operation, operation, Outcome } from './operation';
 import { Merging } from './save-whole';
 
 /** What `mv-form-dialog` needs of the form that it shows. */
@@ -25,7 +25,7 @@ export interface DialogForm<Form extends object> extends ShownForm {
   /** One press, one request. Once it is stored the dialog closes; after a failure it stays as it was typed. */
   save<Answer>(
     work: Observable<Answer> | (() => Promise<Answer>),
-    outcome: { done?: (answer: Answer) => void; failed: (error: unknown) => void },
+    outcome: Outcome<Answer> & Required<Pick<Outcome<Answer>, 'failed'>>,
   ): void;
 }
 
@@ -86,7 +86,7 @@ export function dialogForm<Form extends object>(
       saving.run(work, {
         done: (answer, here) => {
           if (here) visible.set(false);
-          done?.(answer);
+          done?.(answer, here);
         },
         failed,
       });

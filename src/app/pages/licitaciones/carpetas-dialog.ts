@@ -25,6 +25,7 @@ import { LicitacionesService } from './licitaciones-service';
       saveIcon="pi pi-plus"
       [saveLabel]="puedeEditar() ? 'Agregar' : ''"
       [busy]="guardando.busy()"
+      [unsaved]="escribiendo"
       [(visible)]="visible"
       (save)="crearCarpeta()"
     >
@@ -72,6 +73,7 @@ export class CarpetasDialog {
   private readonly messages = inject(Messages);
   protected readonly visible = signal(false);
   protected readonly nc = signal('');
+  protected readonly escribiendo = (): boolean => !!this.nc().trim();
   protected readonly guardando = operation();
   protected readonly borrando = operations();
 

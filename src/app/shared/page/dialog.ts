@@ -2,6 +2,7 @@ import { Directive, DoCheck, inject } from '@angular/core';
 import { GoneOn } from '@core/lists/gone-on';
 import { FOCUSABLE } from '@core/lost-focus';
 import { Dialog } from 'primeng/dialog';
+import { Leave } from './leave';
 
 /** How every dialog treats whoever is quick with keyboard and mouse. */
 // eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to the kit's own element
@@ -42,7 +43,7 @@ export class QuickHands implements DoCheck {
 }
 
 /** The kit's dialog, as all of ours are: `imports: [DIALOG]`. */
-export const DIALOG = [Dialog, QuickHands] as const;
+export const DIALOG = [Dialog, Leave, QuickHands] as const;
 
 // Where the compiler looks for it.
-export { Dialog };
+export { Dialog, Leave };

@@ -1,5 +1,8 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { FormsModule } from '@angular/forms';
+import { Questions } from '@core/messages/questions';
+import { ToggleSwitch } from 'primeng/toggleswitch';
 import { FormDialog } from './form-dialog';
 
 @Component({
@@ -147,4 +150,67 @@ it('has nothing to save, by its button or by Enter, where a record can only be r
   await vi.waitFor(() => expect(buttons()).toEqual(['Cancelar']));
   document.querySelector<HTMLFormElement>('[role=dialog] form')!.requestSubmit();
   expect(guardar).not.toHaveBeenCalled();
+});
+
+@Component({
+  selector: 'mv-notas',
+  imports: [FormDialog, FormsModule, ToggleSwitch],
+  template: `
+    <mv-form-dialog header="Nueva nota" [(visible)]="abierto">
+      <ng-template>
+        <input type="search" />
+        <input name="archivo" />
+        <p-toggleswitch [(ngModel)]="urgente" />
+      </ng-template>
+    </mv-form-dialog>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class Notas {
+  readonly abierto = signal(true);
+  readonly urgente = signal(false);
+}
+
+describe('leaving it', () => {
+  const write = (selector: string): void => {
+    const field = document.querySelector<HTMLInputElement>(`[role=dialog] ${selector}`)!;
+    field.value = 'Llamar a Ana';
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  };
+  const press = (name: string) => (): void => {
+    const buttons = Array.from(document.querySelectorAll<HTMLElement>('[role=dialog] button'));
+    buttons.find((one) => (one.ariaLabel ?? one.textContent.trim()) === name)!.click();
+  };
+  const escape = (): void => {
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  };
+  const nothing = (): void => undefined;
+
+  it.each([
+    ['typed, Escape', () => write('[name=archivo]'), escape, true],
+    ['typed, ×', () => write('[name=archivo]'), press('Cerrar'), true],
+    ['switched, Escape', () => document.querySelector<HTMLElement>('[role=switch]')!.click(), escape, true],
+    ['typed, Cancelar', () => write('[name=archivo]'), press('Cancelar'), false],
+    ['looked for something, Escape', () => write('[type=search]'), escape, false],
+    ['untouched, Escape', nothing, escape, false],
+    ['untouched, ×', nothing, press('Cerrar'), false],
+  ])('asks only where something would be lost: %s', async (_, touch, leave, asks) => {
+    const ask = vi.spyOn(TestBed.inject(Questions), 'ask').mockResolvedValue(false);
+    const fixture = TestBed.createComponent(Notas);
+    const { abierto } = fixture.componentInstance;
+    // It is open once it has taken the focus.
+    await vi.waitFor(() => expect(document.activeElement?.matches('[role=dialog] [type=search]')).toBe(true));
+    touch();
+    await fixture.whenStable();
+    leave();
+    await fixture.whenStable();
+    expect([ask.mock.calls.length, abierto()]).toEqual([Number(asks), asks]);
+    if (!asks) return;
+
+    // Whoever stays finds it as it was, and may think better of it.
+    expect(document.querySelector<HTMLElement>('[role=dialog]')!.inert).toBe(false);
+    ask.mockResolvedValue(true);
+    leave();
+    await vi.waitFor(() => expect(abierto()).toBe(false));
+  });
 });

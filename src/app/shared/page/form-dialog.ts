@@ -24,6 +24,7 @@ import { DIALOG } from './dialog';
 
 /**
  * A form in a dialog, with its two buttons. Its content is made anew at each opening, and Enter saves unless it is a `quietEnter` one.
+ * ×, Escape and a press beside it ask before they drop what was typed; "Cancelar" closes at once.
  *
  *   <mv-form-dialog header="Nueva arma" width="40rem" saveLabel="Crear arma" [of]="arma" (save)="guardar()">
  *     <ng-template> … fields … </ng-template>
@@ -37,7 +38,8 @@ import { DIALOG } from './dialog';
   template: `
     <p-dialog
       [visible]="shown()"
-      (visibleChange)="show($event)"
+      (mvLeave)="show(false)"
+      [mvUnsaved]="unsaved() ?? (saveLabel() ? undefined : nothing)"
       [modal]="true"
       [draggable]="false"
       [resizable]="false"
@@ -100,10 +102,13 @@ export class FormDialog {
   readonly waits = input(false);
   /** A press beside it closes it. */
   readonly dismissable = input(false, { transform: booleanAttribute });
+  /** Whether leaving it by ×, Escape or a press beside it would lose something, where its fields alone don't tell. */
+  readonly unsaved = input<() => boolean>();
   /** Only the button saves, not Enter. */
   readonly quietEnter = input(false, { transform: booleanAttribute });
   readonly save = output();
 
+  protected readonly nothing = (): boolean => false;
   protected readonly fields = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   protected readonly shown = computed(() => this.of()?.visible() ?? this.visible());
   protected readonly isSaving = computed(() => this.of()?.saving.busy() ?? this.busy());

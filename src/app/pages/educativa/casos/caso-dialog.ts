@@ -7,7 +7,6 @@ import { Operation, operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
-import { Questions } from '@core/messages/questions';
 import { alphabetically } from '@core/names/alphabet';
 import { fullNameOf, idOf } from '@core/names/references';
 import { estadoDe, Opcion, opcionesDe } from '@core/names/words';
@@ -28,7 +27,6 @@ import { CasoEducativo, ESTADOS_CASO, MOTIVOS_CIERRE } from '../caso-educativo';
 import { EducativaService } from '../educativa-service';
 import { PrioridadMarca } from '../prioridad-marca';
 import { dondeFue, Prioridad, PRIORIDADES, ReporteEducativo } from '../reporte-educativo';
-import { SIN_GUARDAR } from '../sin-guardar';
 import { destino, DESTINOS } from '../tipo-hecho';
 import { Plazo } from './plazo';
 
@@ -65,7 +63,6 @@ export class CasoDialog {
 
   private readonly educativa = inject(EducativaService);
   private readonly messages = inject(Messages);
-  private readonly questions = inject(Questions);
   private readonly puedeAtender = inject(AuthService).hasPermission('educativa.update');
 
   protected readonly verDetalle = signal(false);
@@ -129,17 +126,9 @@ export class CasoDialog {
     this.lectura.ask(id);
   }
 
-  /** By the cross or Escape. */
-  protected async salir(): Promise<void> {
-    const opening = this.openings.current();
-    this.verDetalle.set(false);
-    const sale = !this.nota().trim() || (await this.questions.ask(SIN_GUARDAR));
-    if (opening !== this.openings.current()) return;
-    if (sale) this.cerrarDetalle();
-    else this.verDetalle.set(true);
-  }
+  protected readonly sinGuardar = (): boolean => !!this.nota().trim();
 
-  private cerrarDetalle(): void {
+  protected cerrarDetalle(): void {
     this.verDetalle.set(false);
     this.lectura.clear();
   }

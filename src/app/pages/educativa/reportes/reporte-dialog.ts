@@ -21,10 +21,10 @@ import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { map } from 'rxjs';
 import { Clasificacion, EducativaService, Similar } from '../educativa-service';
+import { SIN_GUARDAR } from '@shared/page/leave';
 import { NoLeido } from '@shared/page/no-leido';
 import { PrioridadMarca } from '../prioridad-marca';
 import { dondeFue, ESTADOS_REPORTE, etiquetaCanal, etiquetaRol, recortar, ReporteEducativo } from '../reporte-educativo';
-import { SIN_GUARDAR } from '../sin-guardar';
 import { estaActivo, TipoHecho } from '../tipo-hecho';
 
 const clasificacionDe = (reporte: ReporteEducativo): Clasificacion => ({
@@ -198,27 +198,12 @@ export class ReporteDialog {
   }
 
   protected async irAlCaso(id: string): Promise<void> {
-    if (await this.puedeSalir()) void this.router.navigate(['/educativa/casos'], { queryParams: { caso: id } });
-  }
-
-  /** By the cross or Escape. What was typed is still there for who thinks better of it. */
-  protected async salir(): Promise<void> {
-    const opening = this.openings.current();
-    this.visible.set(false);
-    const sale = await this.puedeSalir();
-    if (opening !== this.openings.current()) return;
-    if (sale) this.cerrar();
-    else this.visible.set(true);
+    if (!this.pendiente() || (await this.questions.ask(SIN_GUARDAR)))
+      void this.router.navigate(['/educativa/casos'], { queryParams: { caso: id } });
   }
 
   /** A weapon that was ticked and never saved raises no urgency: nobody drops it without a word. */
-  private async puedeSalir(): Promise<boolean> {
-    return !this.pendiente() || this.questions.ask(SIN_GUARDAR);
-  }
-
-  private pendiente(): boolean {
-    return !!this.nuevoSeguimiento().trim() || this.edit.isChanged();
-  }
+  protected readonly pendiente = (): boolean => !!this.nuevoSeguimiento().trim() || this.edit.isChanged();
 
   /** What is refused, a colleague has done already: the report shows it. */
   private rechazado(titulo: string, error: unknown): void {
