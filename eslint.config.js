@@ -66,7 +66,7 @@ module.exports = defineConfig([
       '@typescript-eslint/no-unnecessary-type-parameters': 'off',
     },
   },
-  { files: ['src/app/shared/page/dialog.ts', 'src/app/shared/fields/whole-number.ts'], rules: { 'no-restricted-imports': 'off' } },
+  { files: ['src/app/shared/page/{dialog,leave}.ts', 'src/app/shared/fields/whole-number.ts'], rules: { 'no-restricted-imports': 'off' } },
   {
     files: ['**/*.spec.ts', 'src/testing/**/*.ts', 'e2e/**/*.ts'],
     rules: {

@@ -95,11 +95,8 @@ export class FormDialog {
   readonly busy = input(false);
   /** Whether the form can be saved as it is. */
   readonly ready = input(true);
-  /**
-   * × and Escape wait for a running save, as "Cancelar" does, and so do the fields: what is typed meanwhile would be
-   * lost. Always so with `of`.
-   */
-  readonly waits = input(false);
+  /** × and Escape wait for a running save, as "Cancelar" does, and so do the fields: what is typed meanwhile would be lost. */
+  readonly waits = input(true);
   /** A press beside it closes it. */
   readonly dismissable = input(false, { transform: booleanAttribute });
   /** Whether leaving it by ×, Escape or a press beside it would lose something, where its fields alone don't tell. */
@@ -112,7 +109,7 @@ export class FormDialog {
   protected readonly fields = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   protected readonly shown = computed(() => this.of()?.visible() ?? this.visible());
   protected readonly isSaving = computed(() => this.of()?.saving.busy() ?? this.busy());
-  protected readonly locked = computed(() => (this.waits() || !!this.of()) && this.isSaving());
+  protected readonly locked = computed(() => this.waits() && this.isSaving());
 
   private readonly form = viewChild<ElementRef<HTMLElement>>('form');
   private readonly injector = inject(Injector);
