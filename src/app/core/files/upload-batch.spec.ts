@@ -141,6 +141,17 @@ describe('uploadBatch', () => {
     expect(await saved).toHaveLength(2);
   });
 
+  it('stops a save when the screen is left before its files have arrived, and leaves it to the save to say so', async () => {
+    const { fotos, added, answer } = batch();
+    void fotos.send([picture('a')]);
+    const save = fotos.settled();
+    TestBed.resetTestingModule();
+    await answer(0, '/1');
+    await expect(save).rejects.toMatchObject({ error: { detail: expect.stringContaining('Salió de la pantalla') as string } });
+    await expect(save).rejects.not.toBeInstanceOf(UploadFailed);
+    expect(added).toEqual([]);
+  });
+
   it('stops a save when a file that was to go along failed, and only that one', async () => {
     const { fotos, answer, fail } = batch();
     void fotos.send([picture('a'), picture('b')]);

@@ -42,6 +42,11 @@ export interface UploadBatchOptions {
 /** A file that was to go along with a save isn't stored. */
 export class UploadFailed extends Error {}
 
+/** The person has left the screen before its files were stored. It reads as a refusal, so that it is told like one. */
+class ScreenLeft extends Error {
+  readonly error = { detail: 'Salió de la pantalla antes de que terminara de subir el archivo.' };
+}
+
 interface Entry {
   file: File;
   opening: number;
@@ -56,7 +61,8 @@ export interface UploadBatch {
   readonly send: (files: readonly File[]) => Promise<number>;
   /**
    * For a save that waits for what is on its way. Fails with `UploadFailed`, which the person has been told of, when
-   * one of these files wasn't stored, and when the dialog has gone on to another opening.
+   * one of these files wasn't stored. Fails otherwise, which is still to be told, when the dialog has gone on to another
+   * opening and when the screen was left.
    */
   readonly settled: () => Promise<void>;
 }
@@ -84,9 +90,11 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
   const left = computed(() => waiting().filter(({ opening }) => opening === openings.current()).length);
   let last: { opening: number; end: Promise<unknown> } | null = null;
   let gone = false;
+  let isCutShort = false;
   let failures = 0;
   inject(DestroyRef).onDestroy(() => {
     gone = true;
+    isCutShort = left() > 0;
   });
 
   const refuse = (text: PerFile, files: readonly File[]): void => {
@@ -156,6 +164,7 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
       const opening = openings.current();
       const before = failures;
       while (left()) await last?.end;
+      if (isCutShort) throw new ScreenLeft();
       if (opening !== openings.current()) throw new Error('The dialog went on to something else');
       if (failures !== before) throw new UploadFailed('A file was not stored');
     },

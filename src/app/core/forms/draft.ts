@@ -1,5 +1,6 @@
 import { Signal, signal } from '@angular/core';
 import { Turns } from '@core/lists/turns';
+import { idOf } from '@core/names/references';
 import { defer, Observable, tap } from 'rxjs';
 import { isUnsettled } from './lost-answers';
 import { Merging, same, saveWhole, withChanges } from './save-whole';
@@ -37,6 +38,7 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
   /** A save that is answered late says nothing about the record that came after its own. */
   const records = new Turns();
   let isThisOne = records.next();
+  let record: string | symbol = Symbol();
 
   const fill = (stored: Form): void => {
     before = structuredClone(stored);
@@ -46,11 +48,12 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
     form: form.asReadonly(),
     start: (stored) => {
       isThisOne = records.next();
+      record = idOf(stored) ?? Symbol();
       fill(stored);
     },
     take: (stored) => {
       const typed = form();
-      const edited = typed && structuredClone(withChanges(stored, before, typed, merging));
+      const edited = typed && structuredClone(withChanges(stored, before, typed, { ...merging, record }));
       fill(stored);
       if (edited) form.set(edited);
     },
@@ -64,11 +67,11 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
     isChanged: () => !same(before, form() ?? before) || isUnsettled(before),
     save: (requests) => {
       // As it stands at the press: when its turn comes, another record may be open.
-      const [filled, sent, isStill] = [before, structuredClone(form() ?? before), isThisOne];
-      return defer(() => saveWhole({ ...merging, ...requests, before: filled, after: sent })).pipe(
+      const [filled, sent, isStill, origin] = [before, structuredClone(form() ?? before), isThisOne, { ...merging, record }];
+      return defer(() => saveWhole({ ...origin, ...requests, before: filled, after: sent })).pipe(
         tap(() => {
           // Read again meanwhile, it is another one by now.
-          if (isStill()) before = withChanges(before, filled, sent, merging);
+          if (isStill()) before = withChanges(before, filled, sent, origin);
         }),
       );
     },

@@ -10,8 +10,11 @@ interface Cargo {
   nota?: string;
 }
 
+let records = 0;
+
 /** A backend that takes records whole and gives keys to new rows, and a form over one of them. */
 function open(filled: Body, merging: Merging = {}) {
+  const record = `r${++records}`;
   let [stored, keys] = [structuredClone(filled), 0];
   const before = structuredClone(filled);
   const keep = (body: Body): void => {
@@ -24,7 +27,7 @@ function open(filled: Body, merging: Merging = {}) {
       if (how === 'stored' || how === 'answer lost') keep(body);
       return answer;
     };
-    saveWhole({ ...merging, read: () => of(structuredClone(stored)), before, after: structuredClone(after), write }).subscribe({
+    saveWhole({ ...merging, record, read: () => of(structuredClone(stored)), before, after, write }).subscribe({
       error: () => undefined,
     });
     if (how === 'stored') answer.next();
@@ -99,6 +102,58 @@ describe('a save whose answer got lost', () => {
     cliente.press({ cargos: then });
     expect(cliente.cargos()).toEqual(result);
     expect(new Set((cliente.stored()['cargos'] as Cargo[]).map(({ _id }) => _id)).size).toBe(result.length);
+  });
+
+  it.each<[string, Body, Body, Body]>([
+    [
+      'beside one’s own of the same row',
+      { oficiales: [{ _id: 'o', nombre: 'Ana', celular: '' }] },
+      { oficiales: [{ _id: 'o', nombre: 'Ana María', celular: '' }] },
+      { oficiales: [{ _id: 'o', nombre: 'Ana María', celular: '300' }] },
+    ],
+    [
+      'in a part that was empty',
+      { contacto: null },
+      { contacto: { nombre: 'Ana', celular: '' } },
+      { contacto: { nombre: 'Ana', celular: '300' } },
+    ],
+  ])('takes no colleague’s word for its own: %s', (_, filled, typed, theirs) => {
+    const un = open(filled);
+    un.press(typed, 'answer lost');
+    un.colleague((body) => Object.assign(body, structuredClone(theirs)));
+    un.press(typed);
+    expect(un.stored()).toEqual(theirs);
+  });
+
+  it('is of its own record: the next one, which began alike, has a colleague’s words', () => {
+    const [una, otra] = [open({ decision: '' }), open({ decision: '' })];
+    una.press({ decision: 'Suspensión' }, 'answer lost');
+    otra.colleague((body) => (body['decision'] = 'Suspensión'));
+    otra.press({ decision: '' });
+    expect(otra.stored()).toEqual({ decision: 'Suspensión' });
+
+    const acta = draft<{ decision: string }>();
+    const save = (): Subject<void> => {
+      const answer = new Subject<void>();
+      acta.save({ read: () => of({ decision: 'Absuelto' }), write: () => answer }).subscribe({ error: () => undefined });
+      return answer;
+    };
+    acta.start({ decision: '' });
+    acta.form()!.decision = 'Absuelto';
+    save().error({ status: 0 });
+    acta.start({ decision: '' });
+    acta.take({ decision: 'Absuelto' });
+    expect(acta.form()).toEqual({ decision: 'Absuelto' });
+  });
+
+  it('is remembered as it was sent, whatever is typed into its rows afterwards', () => {
+    const equipo = open({ cargos: [] });
+    const repuesto: Cargo = { concepto: 'Lente', valor: 80 };
+    const form = { cargos: [repuesto] };
+    equipo.press(form, 'answer lost');
+    repuesto.concepto = 'Lente 4 mm';
+    equipo.press(form);
+    expect(equipo.cargos()).toEqual(['Lente 4 mm 80']);
   });
 
   it('has rows without key once, and takes no colleague’s for a blank one of its own', () => {

@@ -1,5 +1,6 @@
 import { errorStatus } from '@core/api/http-errors';
-import { Fields, identityOf, isNothing, isPlain, itemsIn, namesOf, same, stands } from './same';
+import { idOf } from '@core/names/references';
+import { Fields, identityOf, isFields, isNothing, isPlain, itemsIn, namesOf, same, stands } from './same';
 import type { Merging } from './save-whole';
 
 /** Something as it is stored, as the form was filled with it, and as it is now. */
@@ -17,8 +18,16 @@ interface Change<Part> {
 
 type Rows = readonly unknown[];
 
-/** Saves that may have been stored or not, known by the form as it was filled: each press begins from there. */
-let lost: readonly (Change<Fields> & { before: Fields })[] = [];
+/** By what a save is known again: its record, and the form as it was filled, from which each press begins. */
+interface Origin {
+  readonly record: Merging['record'];
+  readonly before: Fields;
+}
+
+/** Saves that may have been stored or not. */
+let lost: readonly (Change<Fields> & Origin)[] = [];
+
+const isFrom = ({ record, before }: Origin, other: Origin): boolean => record === other.record && same(before, other.before);
 
 /** Only a refusal says for sure that nothing was stored. */
 export function rememberLost(save: (typeof lost)[number], error: unknown): void {
@@ -30,8 +39,8 @@ export function rememberLost(save: (typeof lost)[number], error: unknown): void 
 /** What was sent of this form may be stored: it isn't unchanged even where it is as it was filled. */
 export const isUnsettled = (before: object): boolean => lost.some((save) => save.before === before);
 
-export function forgetLost(before: Fields): void {
-  lost = lost.filter((save) => !same(save.before, before));
+export function forgetLost(origin: Origin): void {
+  lost = lost.filter((save) => !isFrom(save, origin));
 }
 
 /**
@@ -40,7 +49,9 @@ export function forgetLost(before: Fields): void {
  * that was taken back. New rows that have got their key meanwhile are known by it.
  */
 export const withoutOwn = (versions: Versions<Fields>, merging: Merging, form = versions.before): Versions<Fields> =>
-  lost.filter(({ before }) => same(before, form)).reduceRight((rest, save) => fieldsWithoutOwn(rest, save, merging), versions);
+  lost
+    .filter((save) => isFrom(save, { record: merging.record, before: form }))
+    .reduceRight((rest, save) => fieldsWithoutOwn(rest, save, merging), versions);
 
 function fieldsWithoutOwn(versions: Versions<Fields>, { read, sent }: Change<Fields>, merging: Merging): Versions<Fields> {
   const [stored, before, after] = [{ ...versions.stored }, { ...versions.before }, { ...versions.after }];
@@ -51,8 +62,10 @@ function fieldsWithoutOwn(versions: Versions<Fields>, { read, sent }: Change<Fie
     if (names.every((member) => same(read[member], sent[member]))) continue;
     const [kept, old, now] = [stored[name], read[name], sent[name]];
     const [filled, typed, mark] = [before[name], after[name], merging.joined?.[name]];
-    if (!group && isPlain(kept) && isPlain(old) && isPlain(now) && isPlain(filled) && isPlain(typed)) {
-      const part = fieldsWithoutOwn({ stored: kept, before: filled, after: typed }, { read: old, sent: now }, merging);
+    const isNested = !group && !idOf(now) && isPlain(kept) && isPlain(now) && isFields(old);
+    if (isNested && isFields(filled) && (isPlain(typed) || (!filled && isNothing(typed)))) {
+      const nested = { stored: kept, before: filled || {}, after: typed || {} };
+      const part = fieldsWithoutOwn(nested, { read: old || {}, sent: now }, merging);
       [rest.stored[name], rest.before[name], rest.after[name]] = [part.stored, part.before, part.after];
     } else if (!group && Array.isArray(kept) && Array.isArray(now)) {
       const rows = { stored: kept, before: rowsOf(filled), after: rowsOf(typed) };
@@ -74,7 +87,7 @@ function rowsWithoutOwn(rows: Versions<Rows>, { read, sent }: Change<Rows>, key:
   const alike = (one: unknown, other: unknown): boolean => same(identityOf(one, key), identityOf(other, key));
   const place = (list: Rows, row: unknown): number => list.findIndex((other) => alike(other, row));
   const has = (list: Rows, row: unknown): boolean => place(list, row) >= 0;
-  if (stands(rows.stored, sent) && !rows.stored.some((row) => hasKey(row) && !has(read, row))) return { ...rows, stored: read };
+  if (same(rows.stored, sent)) return { ...rows, stored: read };
 
   const [stored, before, after] = [[...rows.stored], [...rows.before], [...rows.after]];
   for (const row of sent) {

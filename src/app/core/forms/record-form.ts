@@ -108,6 +108,7 @@ export function recordForm<Row extends object, Form extends object = Partial<Row
     if (!stored) return update(id, after);
     return saveWhole({
       ...options,
+      record: id,
       read: () => stored(id).pipe(map(editable)),
       before: filled,
       after,

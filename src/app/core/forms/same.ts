@@ -6,7 +6,9 @@ import { textOf } from '@core/names/words';
 export type Fields = Readonly<Record<string, unknown>>;
 
 export const isPlain = (value: unknown): value is Fields => (value as object | null | undefined)?.constructor === Object;
-export const isNothing = (value: unknown): boolean => value === null || value === undefined || value === '';
+export const isNothing = (value: unknown): value is '' | null | undefined => value === null || value === undefined || value === '';
+/** A nested record, or none so far. */
+export const isFields = (value: unknown): value is Fields | '' | null | undefined => isNothing(value) || isPlain(value);
 
 /** Equal for the backend: an embedded record and its bare identifier are the same reference; nothing is nothing. */
 export function same(one: unknown, other: unknown): boolean {

@@ -137,6 +137,9 @@ describe('withChanges, where two people change one list', () => {
     ['saved again after a lost answer', 'Lente sucio \nSin señal', '', 'Sin señal', 'Lente sucio \nSin señal'],
     ['emptied there', '', 'Lente', 'Lente sucio', 'Lente sucio'],
     ['both wrote on', 'Lente sucio. Limpio', 'Lente sucio.', 'Lente sucio. Sin señal', 'Lente sucio. Limpio \nSin señal'],
+    ['a short one in a longer word', 'serial 123', '', 'serial 12', 'serial 123 \nserial 12'],
+    ['a longer word over a short one', '12', '', '12.500', '12 \n12.500'],
+    ['the same but for its point', 'Lente sucio. Limpio', '', 'Lente sucio', 'Lente sucio. Limpio'],
     ['the same again', 'Lente. Limpio \nSin señal', 'Lente.', 'Lente. Sin señal', 'Lente. Limpio \nSin señal'],
   ])('loses nobody’s words: %s', (_, stored, before, after, result) => {
     const linea = (nota: string) => ({ lineas: [{ _id: 'l1', nota }] });
@@ -191,7 +194,7 @@ describe('saveWhole', () => {
 
   it('has failed when the stored record could not be read, and writes nothing', async () => {
     const read = () => throwError(() => new Error('caída'));
-    await expect(firstValueFrom(saveWhole({ read, before: {}, after: { a: 1 }, write }))).rejects.toThrow('caída');
+    await expect(firstValueFrom(saveWhole({ record: 'r1', read, before: {}, after: { a: 1 }, write }))).rejects.toThrow('caída');
     expect(write).not.toHaveBeenCalled();
   });
 
@@ -200,6 +203,7 @@ describe('saveWhole', () => {
     const save = (id: string) =>
       firstValueFrom(
         saveWhole({
+          record: id,
           read: () => roles.pipe(recordIn(id)),
           before: { _id: id, nombre: 'Portería', permisos: ['sos.read'] },
           after: { _id: id, nombre: 'Portería', permisos: [] },

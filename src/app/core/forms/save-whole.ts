@@ -3,12 +3,14 @@ import { idOf } from '@core/names/references';
 import { mergeMap, Observable, of, OperatorFunction, switchMap, tap, throwError } from 'rxjs';
 import { forgetLost, rememberLost, Versions, withoutOwn } from './lost-answers';
 import { namedRows, Rows, ThreeLists } from './named-rows';
-import { Fields, isPlain, itemsIn, namesOf, same } from './same';
+import { Fields, isFields, isPlain, itemsIn, namesOf, same } from './same';
 
 export { same } from './same';
 
 /** What a record doesn't tell by itself. Names hold at any depth. */
 export interface Merging {
+  /** What tells the record from others: its identifier, or a name of its own where there is only one. */
+  record?: string | symbol;
   /** By what the rows of a list are told apart, where it isn't their `_id`: `{ medios: 'medio_id' }`. */
   keys?: Readonly<Record<string, string>>;
   /** Fields that count as one value: `[['inicio', 'fin'], ['archivo_url', 'archivo_nombre'], ['geocerca']]`. */
@@ -50,7 +52,7 @@ function overlay(stored: Fields, before: Fields, after: Fields, merging: Merging
       result[name] = mergeRows(items, '_id', merging).join(mark);
     }
     // A reference is replaced whole.
-    else if (isPlain(kept) && isPlain(old) && isPlain(now) && !idOf(now)) result[name] = overlay(kept, old, now, merging, true);
+    else if (isPlain(kept) && isFields(old) && isPlain(now) && !idOf(now)) result[name] = overlay(kept, old || {}, now, merging, true);
     else if (Array.isArray(kept) && Array.isArray(now))
       result[name] = mergeRows({ kept, old: Array.isArray(old) ? old : [], now }, merging.keys?.[name] ?? '_id', merging);
     else set(name, merging.written?.includes(name) ? wordsOfBoth(kept, old, now) : now);
@@ -64,12 +66,19 @@ function overlay(stored: Fields, before: Fields, after: Fields, merging: Merging
  */
 function wordsOfBoth(kept: unknown, old: unknown, now: unknown): unknown {
   if (typeof kept !== 'string' || !kept.trim() || same(kept, old)) return now;
-  if (typeof now !== 'string' || kept.includes(now.trim())) return kept;
-  if (now.includes(kept.trim())) return now;
+  if (typeof now !== 'string' || !now.trim() || wordsOf(kept).includes(wordsOf(now))) return kept;
+  if (wordsOf(now).includes(wordsOf(kept))) return now;
   const added = typeof old === 'string' && kept.startsWith(old) && now.startsWith(old) ? now.slice(old.length) : '';
   const mine = /^\s/.test(added) ? added.trim() : now;
-  return kept.endsWith(mine) ? kept : `${kept} \n${mine}`;
+  return wordsOf(kept).endsWith(wordsOf(mine)) ? kept : `${kept} \n${mine}`;
 }
+
+/** For comparing whole words: "serial 12" isn't in "serial 123". The mark at a word's end doesn't count. */
+const wordsOf = (text: string): string =>
+  ` ${text
+    .trim()
+    .replace(/[.,;:]*\s+|[.,;:]+$/g, ' ')
+    .trim()} `;
 
 /**
  * A list keeps the rows that another person added, changed or took out meanwhile, and of a row that both
@@ -99,6 +108,7 @@ function mergeRows({ kept, old, now }: ThreeLists, key: string, merging: Merging
  */
 export function saveWhole<Body extends object, Answer>(
   save: Merging & {
+    record: string | symbol;
     /** The stored record, as a body to send. */
     read: () => Observable<Body>;
     /** The body as the form was filled, and as it is now. */
@@ -111,16 +121,19 @@ export function saveWhole<Body extends object, Answer>(
 ): Observable<Answer> {
   const [before, after] = [save.before as Fields, save.after as Fields];
   const form = (save.form as Fields | undefined) ?? before;
+  const origin = { record: save.record, before: form };
   return save.read().pipe(
     switchMap((stored) => {
       const sent = merged({ stored: stored as Fields, before, after }, save, form);
+      // The rows are those of the form: people go on typing in them.
+      const change = structuredClone({ read: stored as Fields, sent });
       return save.write(sent as Body).pipe(
         tap({
           next: () => {
-            forgetLost(form);
+            forgetLost(origin);
           },
           error: (error: unknown) => {
-            rememberLost({ before: form, read: stored as Fields, sent }, error);
+            rememberLost({ ...origin, ...change }, error);
           },
         }),
       );

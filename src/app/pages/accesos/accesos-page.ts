@@ -131,6 +131,7 @@ export class AccesosPage {
     const after = { ...before, [key]: !before[key] };
     this.show(_id, after);
     const save = saveWhole({
+      record: _id,
       read: () => this.employees.get(_id).pipe(map(({ item }) => accesosDe(item.accesos_apps))),
       before,
       after,

@@ -139,6 +139,7 @@ export class AusenciaFormDialog {
 
   private actualizar({ _id }: Ausencia): Observable<unknown> {
     return saveWhole({
+      record: _id,
       read: () => this.ausencias.get(_id).pipe(map(({ item }) => cuerpoDe(camposDe(item)))),
       before: cuerpoDe(this.antes),
       after: cuerpoDe(this.campos()),

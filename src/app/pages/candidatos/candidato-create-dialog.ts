@@ -93,6 +93,7 @@ export class CandidatoCreateDialog {
     if (!estaCompleto(datos)) return;
     const request = candidato
       ? saveWhole({
+          record: candidato._id,
           read: () => this.candidatos.get(candidato._id).pipe(map(({ item }) => datosDe(item))),
           before: this.antes,
           after: datos,

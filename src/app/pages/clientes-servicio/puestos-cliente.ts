@@ -82,6 +82,7 @@ export class PuestosCliente {
     let body = after;
     // One by one, so that addresses which a colleague added or corrected meanwhile stay.
     const save = saveWhole({
+      record: un_id,
       read: () => this.leer().pipe(recordIn(un_id, 'un_id'), map(cuerpoDe), map(conLista)),
       before: conLista(before),
       after: conLista(after),

@@ -159,6 +159,7 @@ export class PerfilCard {
     const { perfil } = this.forma();
     const registroDe = (stored: PerfilRastreo) => enRegistro(enForma(stored));
     const save = saveWhole({
+      record: perfil,
       read: () => this.api.list<{ items?: PerfilRastreo[] }>('/gps-tracker-profiles').pipe(recordIn(perfil, 'perfil'), map(registroDe)),
       before: registroDe(this.leido()),
       form: this.leido(),

@@ -169,6 +169,7 @@ export class DomusCompanyDialog {
   /** Only what was changed here goes over what is stored by now. */
   private update(id: string): void {
     const request = saveWhole<DatosEmpresa, unknown>({
+      record: id,
       read: () => this.domus.empresas().pipe(recordIn<DomusEmpresa>(id), map(datosDe)),
       before: this.before,
       after: structuredClone(this.form()),

@@ -100,6 +100,7 @@ export class PerfilesDialog {
     const after = cuerpoDe(form);
     const trabajo = id
       ? saveWhole({
+          record: id,
           read: () =>
             this.api.perfiles().pipe(
               recordIn<PerfilBusqueda>(id),

@@ -57,7 +57,7 @@ export function elementosEditables(options: { guardado?: () => void; noGuardado:
         recordIn(_id),
         map(editable),
       );
-    return saveWhole({ read: stored, before, after, write });
+    return saveWhole({ record: _id, read: stored, before, after, write });
   };
 
   return {

@@ -98,7 +98,8 @@ export class ConfigOperacionTab {
     const cfg = this.form();
     const after: ConfigOperacion = { ...cfg, plazo_horas: { ...cfg.plazo_horas } };
     const joined = { categorias: '|', causas: '|' };
-    this.guardando.run(saveWhole({ read: this.leer, before, after, joined, write: this.operacion.guardarConfig }), {
+    const save = saveWhole({ record: 'operacion', read: this.leer, before, after, joined, write: this.operacion.guardarConfig });
+    this.guardando.run(save, {
       done: () => {
         this.before = after;
         this.tablero.ok('Configuración guardada');

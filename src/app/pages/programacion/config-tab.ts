@@ -51,8 +51,15 @@ export class ConfigTab {
 
   protected guardarConfig(): void {
     const after = structuredClone(this.cfg());
-    const save = { read: this.leer, before: this.leida, after, joined: { patrones: '\n' }, write: this.programacion.guardarConfig };
-    this.guardando.run(saveWhole(save), {
+    const save = saveWhole({
+      record: 'programacion',
+      read: this.leer,
+      before: this.leida,
+      after,
+      joined: { patrones: '\n' },
+      write: this.programacion.guardarConfig,
+    });
+    this.guardando.run(save, {
       done: () => {
         this.leida = after;
         this.plan.ok('Configuración guardada');

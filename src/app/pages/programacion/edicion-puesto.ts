@@ -49,8 +49,9 @@ export class EdicionPuesto {
   tomar(detalle: PuestoProgramacionDetalle): void {
     const nuevo: Leido = { config: configDe(detalle.config), personal: personalDe(detalle) };
     const { config, personal } = this.leido ?? nuevo;
-    const editada = this.leido ? withChanges(nuevo.config, config, this.config(), JUNTOS) : nuevo.config;
-    const gente = this.leido ? withChanges(nuevo.personal, personal, this.personal(), POR_PERSONA) : nuevo.personal;
+    const record = this.un_id;
+    const editada = this.leido ? withChanges(nuevo.config, config, this.config(), { ...JUNTOS, record }) : nuevo.config;
+    const gente = this.leido ? withChanges(nuevo.personal, personal, this.personal(), { ...POR_PERSONA, record }) : nuevo.personal;
     const ciclo = detalle.ciclo ?? [];
     this.config.set(structuredClone(editada));
     this.personal.set({

@@ -76,6 +76,7 @@ export class ProgPuestoDialog {
     const { un_id, periodo, antes } = edicion;
     const config = structuredClone(edicion.config());
     const save = saveWhole({
+      record: un_id,
       ...JUNTOS,
       read: () => this.programacion.puesto(un_id, periodo).pipe(map((detalle) => configDe(detalle.config))),
       before: antes.config,
@@ -100,6 +101,7 @@ export class ProgPuestoDialog {
       const personal = edicion.personal();
       const answer = await firstValueFrom(
         saveWhole({
+          record: un_id,
           keys: { titulares: 'employee_id' },
           read: () => this.programacion.puesto(un_id, periodo).pipe(map((detalle) => cuadrillaDe(personalDe(detalle), periodo))),
           before: cuadrillaDe(edicion.antes.personal, periodo),

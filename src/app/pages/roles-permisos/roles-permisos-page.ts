@@ -121,6 +121,7 @@ export class RolesPermisosPage {
     const after: Permisos = { permissions: [...this.selectedPerms()] };
     let written = this.stored;
     const save = saveWhole({
+      record: rol._id,
       read: () => this.api.get(rol._id).pipe(map(permisosDe)),
       before: this.stored,
       after,
@@ -172,7 +173,8 @@ export class RolesPermisosPage {
   /** The selected role was read again: ticks that aren't saved yet lie over it. */
   private take(rol: Rol): void {
     const fresh = permisosDe(rol);
-    this.selectedPerms.update((ticked) => new Set(withChanges(fresh, this.stored, { permissions: [...ticked] }).permissions));
+    const typed: Permisos = { permissions: [...this.selectedPerms()] };
+    this.selectedPerms.set(new Set(withChanges(fresh, this.stored, typed, { record: rol._id }).permissions));
     this.stored = fresh;
     this.selected.set(rol);
   }

@@ -155,6 +155,7 @@ export class VersionDialog {
       url_descarga: editada.url_descarga,
     };
     const save = saveWhole({
+      record: editada._id,
       read: () => this.versiones.list(editada).pipe(recordIn(editada._id), map(paraGuardar)),
       before: paraGuardar(editada),
       after: paraGuardar(after),

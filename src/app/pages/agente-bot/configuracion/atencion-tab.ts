@@ -48,6 +48,7 @@ export class AtencionTab {
   protected guardarAtencion(): void {
     const form = this.form();
     const envio = saveWhole({
+      record: 'atencion',
       read: () => this.api.empresa().pipe(map(atencionDe)),
       before: this.guardada ?? this.antes(),
       after: form,

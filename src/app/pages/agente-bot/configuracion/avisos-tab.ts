@@ -78,6 +78,7 @@ export class AvisosTab {
     const lista = paraEnviar(this.destinatarios());
     let deOtros = this.antes;
     const guardado = saveWhole({
+      record: 'avisos',
       read: () =>
         this.api.destinatariosAviso().pipe(
           map(guardadosDe),

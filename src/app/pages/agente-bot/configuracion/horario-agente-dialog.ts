@@ -120,6 +120,7 @@ export class HorarioAgenteDialog {
     const { userId } = agente;
     const [antes, negocio] = [this.antes, this.negocio()];
     const envio = saveWhole({
+      record: userId,
       read: () => this.api.agente(userId).pipe(map(({ horario }) => clonarHorario(horario ?? negocio))),
       before: antes,
       after: semana,

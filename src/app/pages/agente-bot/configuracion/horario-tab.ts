@@ -76,6 +76,7 @@ export class HorarioTab {
     }
     // The week travels whole: days that a colleague has changed meanwhile stay.
     const envio = saveWhole({
+      record: 'horario',
       read: () => this.api.horario().pipe(map(semanaNegocio)),
       before: antes,
       after: semana,

@@ -75,6 +75,7 @@ export class FichaContactoDialog {
     const { id } = form;
     const envio = id
       ? saveWhole({
+          record: id,
           // What a colleague has written meanwhile stays.
           read: () => this.api.contacto(id).pipe(map(fichaDe)),
           before: this.antes,

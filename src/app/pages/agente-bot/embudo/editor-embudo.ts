@@ -112,6 +112,7 @@ export class EditorEmbudo {
       estados: estados.map(({ orden: _, ...etapa }) => etapa),
     });
     const guardado = saveWhole<CuerpoEmbudo, unknown>({
+      record: antes.id,
       read: () => this.api.embudos().pipe(recordIn<Embudo>(antes.id, 'id'), map(enOrden), map(cuerpoDe), map(sinOrden)),
       before: sinOrden(cuerpoDe(antes)),
       after: sinOrden(cuerpoDe({ nombre: this.edNombre().trim() || antes.nombre, estados: [...this.edEtapas()] })),

@@ -181,6 +181,7 @@ export class ConsultaDialog {
     }
     const envio = id
       ? saveWhole({
+          record: id,
           read: () =>
             this.api.endpointsDatos().pipe(
               map((lista) => ({ items: itemsDe(lista) })),

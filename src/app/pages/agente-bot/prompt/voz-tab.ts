@@ -85,6 +85,7 @@ export class VozTab {
   protected guardarVoz(): void {
     const elegida = this.voz();
     const guardado = saveWhole({
+      record: 'voz',
       read: () => this.api.empresa().pipe(map(vozDe)),
       before: this.vozLeida,
       after: elegida,

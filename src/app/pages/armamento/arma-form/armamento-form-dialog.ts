@@ -233,6 +233,7 @@ export class ArmamentoFormDialog {
     if (!arma) return firstValueFrom(this.armamento.createArma(after));
     return firstValueFrom(
       saveWhole({
+        record: arma._id,
         read: () => this.armamento.getArma(arma._id).pipe(map(({ item }) => cuerpoGuardado(item))),
         before: cuerpoGuardado(arma),
         after,

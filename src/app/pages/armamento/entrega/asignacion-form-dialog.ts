@@ -186,6 +186,7 @@ export class AsignacionFormDialog {
   /** Somebody else may have added a receiver or a weapon meanwhile: both stay. */
   private update(acta: ArmaAsignacion, after: EntregaBody) {
     return saveWhole({
+      record: acta._id,
       read: () => this.armamento.getAsignacion(acta._id).pipe(map(({ item }) => cuerpoDe(item))),
       before: cuerpoDe(acta),
       after,

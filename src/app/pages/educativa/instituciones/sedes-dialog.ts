@@ -100,6 +100,7 @@ export class SedesDialog {
     const before = this.lectura.value();
     if (!id || !before) return;
     const save = saveWhole({
+      record: id,
       read: () => this.servicio.sedes(id).pipe(map(idsDe)),
       before: idsDe(before),
       after: idsDe(this.sedes()),

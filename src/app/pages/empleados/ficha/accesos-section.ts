@@ -112,6 +112,7 @@ export class AccesosSection {
     const id = this.ficha.empleado()?._id;
     if (!id || !this.ficha.canUpdate()) return;
     const save = saveWhole({
+      record: id,
       read: () => this.employees.get(id).pipe(map(({ item }) => alcanceDe(item))),
       before: this.alcanceOriginal(),
       after: this.alcance(),
@@ -133,6 +134,7 @@ export class AccesosSection {
     const id = this.ficha.empleado()?._id;
     if (!id) return;
     const save = saveWhole({
+      record: id,
       read: () => this.employees.get(id).pipe(map(({ item }) => accesosDe(item))),
       before: this.accesosOriginal(),
       after: this.accesos(),

@@ -143,6 +143,7 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
   /** Somebody else may have corrected the same row meanwhile: only what was changed here goes over it. */
   const update = (id: string, before: Partial<Row>, after: Partial<Row>): Observable<unknown> =>
     saveWhole({
+      record: id,
       read: () => options.list(empleado).pipe(recordIn(id), map(editable)),
       before,
       after,

@@ -145,6 +145,7 @@ export class ContratosForm {
   /** Somebody else may have closed the contract meanwhile: only what was changed here goes over the stored one. */
   private update(empleadoId: string, id: string, after: Partial<ContratoEmpleado>): Observable<unknown> {
     return saveWhole({
+      record: id,
       read: () => this.employees.contratos(empleadoId).pipe(recordIn(id), map(contratoEditable)),
       before: this.before,
       after,

@@ -158,6 +158,7 @@ export class EmpleadoFormStore {
   /** Somebody else may have saved meanwhile: only what was changed here goes over the stored record. */
   private update(id: string, after: Partial<Empleado>): ReturnType<EmployeeService['update']> {
     return saveWhole({
+      record: id,
       read: () => this.employees.get(id).pipe(map(({ item }) => buildPayload(hydrateFrom(item)))),
       before: this.before,
       after,

@@ -128,6 +128,7 @@ export class OrdenDialog {
     if (!servicio) return this.escoltas.programar(sinClaves(after));
     // Meanwhile another escort may have taken over, or a colleague have changed the route.
     return saveWhole({
+      record: servicio._id,
       read: () => this.escoltas.servicio(servicio._id).pipe(map(({ item }) => cuerpoDe(ordenEditable(item)))),
       before: cuerpoDe(ordenEditable(servicio)),
       form: servicio,

@@ -137,6 +137,7 @@ export class EstudioEditor {
     await this.enviar(id);
     const write = puntoId
       ? saveWhole({
+          record: puntoId,
           read: () =>
             this.estudios.get(id).pipe(
               map(({ estudio }) => ({ items: estudio.puntos })),
@@ -210,6 +211,7 @@ export class EstudioEditor {
     const after = structuredClone(this.form());
     await firstValueFrom(
       saveWhole({
+        record: id,
         read: () => this.estudios.get(id).pipe(map(({ estudio }) => cuerpoDe(estudio))),
         before,
         after,
@@ -229,7 +231,7 @@ export class EstudioEditor {
   /** After anything else: what was typed and not saved yet lies over what is stored. */
   private async actualizar(id: string): Promise<void> {
     await this.leer(id, (detalle) => {
-      const typed = withChanges(cuerpoDe(detalle.estudio), this.before, structuredClone(this.form()));
+      const typed = withChanges(cuerpoDe(detalle.estudio), this.before, structuredClone(this.form()), { record: id });
       this.fill(detalle);
       this.form.set(typed);
     });

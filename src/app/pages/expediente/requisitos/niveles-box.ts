@@ -40,7 +40,7 @@ export class NivelesBox {
     // Read again, the levels that were pressed and not saved yet stay.
     effect(() => {
       const leidos = nivelesDe(this.perfiles(), untracked(this.perfilSel));
-      this.niveles.update((niveles) => withChanges(leidos, this.antes, niveles));
+      this.niveles.update((niveles) => withChanges(leidos, this.antes, niveles, { record: untracked(this.perfilSel) }));
       this.antes = leidos;
     });
   }
@@ -58,6 +58,7 @@ export class NivelesBox {
   protected guardarPerfil(): void {
     const [perfil, niveles] = [this.perfilSel(), this.niveles()];
     const save = saveWhole({
+      record: perfil,
       read: () => this.service.perfiles().pipe(map((perfiles) => nivelesDe(perfiles, perfil))),
       before: this.antes,
       after: niveles,

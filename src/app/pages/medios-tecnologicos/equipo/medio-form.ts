@@ -143,6 +143,7 @@ export class MedioForm {
     const after = cuerpoDe(this.form(), this.fotos());
     const request = medio
       ? saveWhole({
+          record: medio._id,
           read: () => this.medios.hojaDeVida(medio._id).pipe(map(({ item }) => cuerpoGuardado(item))),
           before: cuerpoGuardado(medio),
           after,

@@ -207,6 +207,7 @@ export class RequerimientoForm {
     const tecnico = ['tecnico_tipo', 'tecnico_employee_id', 'tecnico_nombre', 'tecnico_doc_tipo', 'tecnico_doc_numero'];
     return firstValueFrom(
       saveWhole({
+        record: requerimiento._id,
         read: () => this.medios.verRequerimiento(requerimiento._id).pipe(map(({ item }) => cuerpoGuardado(item, this.ahora))),
         before,
         after,

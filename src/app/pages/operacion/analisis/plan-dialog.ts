@@ -65,7 +65,14 @@ export class PlanDialog {
     const today = todayInColombia();
     const read = () =>
       this.operacion.cobertura({ desde: today, hasta: today }).pipe(recordIn<CoberturaPuesto>(puesto.un_id, 'un_id'), map(planDe));
-    const save = saveWhole({ read, before: planDe(puesto), form: puesto, after: { ...this.pl() }, write: this.operacion.guardarPlan });
+    const save = saveWhole({
+      record: puesto.un_id,
+      read,
+      before: planDe(puesto),
+      form: puesto,
+      after: { ...this.pl() },
+      write: this.operacion.guardarPlan,
+    });
     this.guardando.run(save, {
       done: () => {
         this.visible.set(false);

@@ -40,7 +40,7 @@ export class GestionCaso {
   /** What was changed here stays when the case is read anew. */
   protected readonly ed = linkedSignal<Gestion, Gestion>({
     source: this.stored,
-    computation: (now, before) => (before ? withChanges(now, before.source, before.value) : now),
+    computation: (now, before) => (before ? withChanges(now, before.source, before.value, { record: this.caso()._id }) : now),
   });
   /** Also kept while the case is closed on the screen. */
   protected readonly nota = linkedSignal(() => this.tablero.notas.get(this.caso()._id) ?? '');
@@ -107,7 +107,7 @@ export class GestionCaso {
     const read = () => this.operacion.caso(id).pipe(map(({ item }) => gestionDe(item)));
     const write = ({ plazo, ...gestion }: Gestion) =>
       this.operacion.accion(id, { ...gestion, ...(plazo ? { plazo } : {}), texto, adjuntos });
-    await firstValueFrom(saveWhole({ read, before, after, write }));
+    await firstValueFrom(saveWhole({ record: id, read, before, after, write }));
     this.tablero.cambiarFotos(id, (fotos) => fotos.filter((url) => !adjuntos.includes(url)));
     if (this.tablero.notas.get(id) === texto) this.anotar('');
     return true;

@@ -147,7 +147,7 @@ export class FormularioDialog {
         recordIn<FormularioOperacion>(id ?? ''),
         map((stored) => cuerpoFormulario(enDiseno(stored))),
       );
-    this.guardando.run(id ? saveWhole({ read, before, after, write, keys: { campos: 'clave' } }) : write(after), {
+    this.guardando.run(id ? saveWhole({ record: id, read, before, after, write, keys: { campos: 'clave' } }) : write(after), {
       done: (_, here) => {
         this.tablero.ok('Formulario guardado');
         if (here) this.visible.set(false);

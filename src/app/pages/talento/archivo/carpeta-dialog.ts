@@ -108,6 +108,7 @@ export class CarpetaDialog {
     if (!before || !after) return;
     const { employee_id, cedula } = { ...after, cedula: this.fila()?.cedula };
     const save = saveWhole({
+      record: employee_id,
       read: () => this.talento.archivo({ q: cedula }).pipe(recordIn(employee_id, 'employee_id'), map(camposDe)),
       before,
       after: { ...after },

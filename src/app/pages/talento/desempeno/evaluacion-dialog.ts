@@ -29,8 +29,8 @@ const escritoDe = ({ notas, fortalezas, mejoras, compromisos }: Evaluacion): Esc
   compromisos: compromisos ?? '',
 });
 
-/** Two people's notes are told apart by their criterion. */
-const POR_CRITERIO: Merging = { keys: { notas: 'criterio' } };
+/** Two people's notes are told apart by their criterion, and what both have written stays. */
+const ESCRITO: Merging = { keys: { notas: 'criterio' }, written: ['comentario', 'fortalezas', 'mejoras', 'compromisos'] };
 
 /** One review: notes from 1 to 5, what was good and what is to be better. Two people may write in it at once. */
 @Component({
@@ -98,6 +98,7 @@ export class EvaluacionDialog {
       modo === 'borrador'
         ? this.talento.guardarEvaluacion(id, { estado: modo })
         : saveWhole({
+            record: id,
             read: () =>
               this.talento.evaluacion(id).pipe(
                 // A colleague may have closed it meanwhile: then this dialog offers to reopen it.
@@ -108,7 +109,7 @@ export class EvaluacionDialog {
               ),
             before: this.antes,
             after: this.form(),
-            ...POR_CRITERIO,
+            ...ESCRITO,
             write: (escrito) => this.talento.guardarEvaluacion(id, modo ? { ...escrito, estado: modo } : escrito),
           });
     const guardada = this.comoQueda(modo);
@@ -126,7 +127,7 @@ export class EvaluacionDialog {
         }
         const escrito = escritoDe(answer.item);
         // What was written before somebody else closed the review is still to be saved.
-        const pendiente = modo === 'borrador' ? withChanges(escrito, this.antes, this.form(), POR_CRITERIO) : escrito;
+        const pendiente = modo === 'borrador' ? withChanges(escrito, this.antes, this.form(), { ...ESCRITO, record: id }) : escrito;
         this.ev.change(() => answer);
         this.fill(answer);
         this.form.set(pendiente);

@@ -148,6 +148,7 @@ export class UnFormStore {
         const kept = cuerpoDe(formDe(stored.item));
         const [was, is] = conContratoConocido(before, after, kept);
         return saveWhole({
+          record: id,
           ...MEZCLA_UN,
           form: before,
           read: () => of(kept),

@@ -152,6 +152,7 @@ export class UnRepositorioTab {
   /** Somebody else may have added a file meanwhile. */
   private cambiar(unId: string, id: string, after: CuerpoEntrada): ReturnType<UnService['actualizarEntradaRepositorio']> {
     return saveWhole({
+      record: id,
       keys: { archivos: 'url' },
       read: () => this.un.repositorio(unId).pipe(recordIn(id), map(cuerpoEntrada)),
       before: this.before,
