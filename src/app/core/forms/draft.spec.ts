@@ -60,6 +60,23 @@ describe('draft', () => {
     expect([cotizacion.isChanged(), cotizacion.form()?.iva]).toEqual([true, 5]);
   });
 
+  it('tells what two people have changed from one’s own save, whose answer got lost', () => {
+    const cotizacion = draft<Cotizacion>();
+    const leida = { ...stored, iva: 8 };
+    cotizacion.take(leida);
+    const suyas = { ...leida, notas: 'suyas' };
+    const isContested = (one: Cotizacion) => cotizacion.isContested(one, ['iva', 'notas']);
+    expect(isContested(suyas)).toBe(false);
+    cotizacion.form()!.notas = 'mías';
+    expect([isContested(leida), isContested(suyas), isContested({ ...leida, iva: 5 })]).toEqual([false, true, true]);
+
+    const answer = new Subject<void>();
+    cotizacion.save({ read: () => of(leida), write: () => answer }).subscribe({ error: () => undefined });
+    answer.error(new Error('sin conexión'));
+    cotizacion.form()!.notas = 'mías, corregidas';
+    expect([isContested({ ...leida, notas: 'mías' }), isContested(suyas)]).toEqual([false, true]);
+  });
+
   it('saves the record that stood there at the press, and leaves the next one alone', () => {
     const cotizacion = draft<Cotizacion>();
     cotizacion.start(stored);

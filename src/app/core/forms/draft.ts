@@ -2,7 +2,8 @@ import { Signal, signal } from '@angular/core';
 import { Turns } from '@core/lists/turns';
 import { idOf } from '@core/names/references';
 import { defer, Observable, tap } from 'rxjs';
-import { isUnsettled } from './lost-answers';
+import { isUnsettled, withoutOwn } from './lost-answers';
+import type { Fields } from './same';
 import { Merging, same, saveWhole, withChanges } from './save-whole';
 
 /** A stored record that people edit while it is read again, and that the backend takes only whole. */
@@ -19,6 +20,8 @@ export interface Draft<Form extends object> {
   readonly clear: () => void;
   /** Whether there is something to save. */
   readonly isChanged: () => boolean;
+  /** Whether others have changed meanwhile what is being changed here, too: of these fields, which count as one value. */
+  readonly isContested: (stored: Form, fields: readonly (keyof Form)[]) => boolean;
   /** Sends the whole record, with what others changed meanwhile. Once that has worked, its edits count as stored. */
   readonly save: <Answer>(requests: { read: () => Observable<Form>; write: (body: Form) => Observable<Answer> }) => Observable<Answer>;
 }
@@ -65,6 +68,13 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
       form.set(null);
     },
     isChanged: () => !same(before, form() ?? before) || isUnsettled(before),
+    isContested: (stored, fields) => {
+      const versions = withoutOwn({ stored: stored as Fields, before: before as Fields, after: (form() ?? before) as Fields }, merging);
+      const [theirs, old, mine] = [versions.stored, versions.before, versions.after].map((one) =>
+        fields.map((name) => one[name as string]),
+      );
+      return !same(theirs, old) && !same(mine, old) && !same(theirs, mine);
+    },
     save: (requests) => {
       // As it stands at the press: when its turn comes, another record may be open.
       const [filled, sent, isStill, origin] = [before, structuredClone(form() ?? before), isThisOne, { ...merging, record }];
