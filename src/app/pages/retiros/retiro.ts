@@ -1,3 +1,4 @@
+import { toIsoDay } from '@core/days/days';
 import { Estado, estadoDe, Opcion } from '@core/names/words';
 
 export type EstadoRetiro = 'en_proceso' | 'cerrado' | 'anulado';
@@ -78,12 +79,12 @@ export const ESTADOS_CONCEPTO = {
 /** What is stored, as the form edits it: everything is there. */
 export const formDeRetiro = (retiro: Retiro): RetiroForm => ({
   motivo: retiro.motivo ?? '',
-  fecha_retiro: retiro.fecha_retiro || null,
-  fecha_notificacion: retiro.fecha_notificacion || null,
+  fecha_retiro: toIsoDay(retiro.fecha_retiro) || null,
+  fecha_notificacion: toIsoDay(retiro.fecha_notificacion) || null,
   hechos: retiro.hechos ?? '',
   carta_texto: retiro.carta_texto ?? '',
   observaciones: retiro.observaciones ?? '',
-  pago_fecha: retiro.pago_fecha || null,
+  pago_fecha: toIsoDay(retiro.pago_fecha) || null,
   pago_valor: retiro.pago_valor ?? null,
   pago_medio: retiro.pago_medio ?? '',
   paz_y_salvo: (retiro.paz_y_salvo ?? []).map(({ _id, item, estado, obs }) => ({ ...(_id && { _id }), item, estado, obs: obs || '' })),

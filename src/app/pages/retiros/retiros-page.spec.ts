@@ -1,4 +1,6 @@
+import type { Provider } from '@angular/core';
 import { SocketService } from '@core/live/socket-service';
+import { Questions } from '@core/messages/questions';
 import { FakeSocket } from '@testing/fake-socket';
 import { OpenPage } from '@testing/open-page';
 import { cuerpoDeRetiro, formDeRetiro, motivosDe, Retiro } from './retiro';
@@ -23,8 +25,9 @@ const RETIRO: Retiro = {
 const PATH = '/retiros/r1';
 
 describe('RetirosPage', () => {
-  function open(permissions?: readonly string[]) {
-    const page = new OpenPage(RetirosPage, { permissions, providers: [{ provide: SocketService, useValue: new FakeSocket() }] });
+  function open(permissions?: readonly string[], providers: Provider[] = []) {
+    providers.push({ provide: SocketService, useValue: new FakeSocket() });
+    const page = new OpenPage(RetirosPage, { permissions, providers });
     page.answer('GET', '/retiros/motivos', { renuncia: 'Renuncia', otro: { nombre: 'Otro' } });
     page.answer('GET', '/retiros/kpis', { kpis: { en_proceso: 1, sin_pago: 0 } });
     expect(page.answer('GET', '/retiros', { items: [RETIRO], total: 1 })).toBe('page=1&limit=25&estado=en_proceso');
@@ -83,6 +86,43 @@ describe('RetirosPage', () => {
     page.answer('PUT', PATH, 500);
     await page.settle();
     expect([page.waiting('POST', `${PATH}/firma`), page.told.slice(1)]).toEqual([[], ['Error: ']]);
+  });
+
+  it('has one letter signed: of two people’s, none is replaced unasked', async () => {
+    const asked: string[] = [];
+    const answers = [false, true];
+    const ask = ({ message }: { message: string }) => Promise.resolve(asked.push(message) > 0 && answers.shift());
+    const page = open(undefined, [{ provide: Questions, useValue: { ask } }]);
+    await openDetail(page);
+    const deLuis = { ...RETIRO, carta_texto: 'Hasta el 30.' };
+    await page.write('Carta al trabajador', 'Hasta el 31.');
+    await page.press('Enviar carta a firma');
+    page.answer('GET', PATH, { item: deLuis });
+    await page.settle();
+    for (const times of [1, 2]) {
+      await page.press('Enviar carta a firma');
+      page.answer('GET', PATH, { item: deLuis });
+      page.answer('GET', PATH, { item: deLuis });
+      await page.settle();
+      expect([asked.length, asked.at(-1)]).toEqual([times, expect.stringContaining('Hasta el 30.')]);
+      if (times === 1) expect(page.waiting('PUT', PATH)).toEqual([]);
+    }
+    expect(page.answer('PUT', PATH, {})).toMatchObject({ carta_texto: 'Hasta el 31.' });
+  });
+
+  it('waits until what was pressed is done, and then shows what is stored if a colleague has closed it', async () => {
+    const page = open();
+    await openDetail(page);
+    await page.write('Carta al trabajador', 'Sin guardar');
+    await page.press('Guardar');
+    expect(document.querySelector('.p-dialog-close-button')).toBeNull();
+    page.answer('GET', PATH, { item: RETIRO });
+    await page.settle();
+    page.answer('PUT', PATH, 409);
+    page.answer('GET', PATH, { item: { ...RETIRO, estado: 'cerrado', carta_texto: 'La que firmó' } });
+    await page.settle();
+    const carta = document.querySelector<HTMLTextAreaElement>('[aria-label="Carta al trabajador"]');
+    expect([carta?.value, !!document.querySelector('.p-dialog-close-button')]).toEqual(['La que firmó', true]);
   });
 
   it('says that it was stored, also where it could not be read again', async () => {
@@ -146,6 +186,10 @@ it.each([
   [{ motivos: { a: { nombre: 'A' } } }],
 ])('reads the catalogue of motives however it comes: %j', (answer) => {
   expect(motivosDe(answer)).toEqual([{ value: 'a', label: 'A' }]);
+});
+
+it('sends days alone, however they came', () => {
+  expect(cuerpoDeRetiro(formDeRetiro({ ...RETIRO, fecha_retiro: '2026-12-31T05:00:00.000Z' })).fecha_retiro).toBe('2026-12-31');
 });
 
 it('sends whole pesos, and two lines of one name as two', () => {
