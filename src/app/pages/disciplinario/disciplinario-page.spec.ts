@@ -3,7 +3,7 @@ import { FakeSocket } from '@testing/fake-socket';
 import { OpenPage } from '@testing/open-page';
 import { DisciplinarioPage } from './disciplinario-page';
 import { imputar, normaEnviada, normasImputables, NormaRit } from './norma-rit';
-import { CierreProceso, efectoDelCierre, FaltaImputada, VistaProceso } from './proceso-disciplinario';
+import { CierreProceso, efectoDelCierre, etapaDe, FaltaImputada, VistaProceso } from './proceso-disciplinario';
 
 const FILA = {
   _id: 'd1',
@@ -154,15 +154,74 @@ describe('DisciplinarioPage', () => {
     expect(page.text()).toContain('Sin pruebas adjuntas.');
   });
 
-  it('doesn’t come back to whoever closed it before the answer', async () => {
+  it('stays open, and takes no word, until what was pressed is done', async () => {
     const page = await open();
     await page.press('Enviar a firma');
+    const isLocked = (): boolean[] => [
+      !document.querySelector('.p-dialog-close-button'),
+      [...document.querySelectorAll<HTMLElement>('.p-dialog-content > div')].some(({ inert }) => inert),
+    ];
+    expect(isLocked()).toEqual([true, true]);
     page.answer('GET', PATH, VISTA);
-    await page.press('Cerrar');
     page.answer('POST', `${PATH}/firma/citacion`, { correo_enviado: true, correo: 'ana@correo.example' });
+    await page.settle();
+    expect(isLocked()).toEqual([false, false]);
+    // Read again, it doesn't come back to whoever has closed it.
+    await page.press('Cerrar');
     page.answer('GET', PATH, VISTA);
     await page.settle();
     expect(document.querySelectorAll('[role=dialog]')).toHaveLength(0);
+  });
+
+  const proceso = (change: Partial<VistaProceso['proceso']>): VistaProceso => ({ ...VISTA, proceso: { ...VISTA.proceso, ...change } });
+  const valueOf = (name: string): string | undefined => {
+    const label = [...document.querySelectorAll('label')].find(({ textContent }) => textContent.trim() === name);
+    return document.querySelector<HTMLInputElement>(`[id="${label?.htmlFor}"]`)?.value;
+  };
+
+  it('shows what is stored once a colleague has closed it', async () => {
+    const page = await open();
+    await page.write('Hechos', 'De Ana');
+    await page.press('Guardar cargos');
+    page.answer('GET', PATH, VISTA);
+    page.answer('PUT', PATH, 409);
+    page.answer('GET', PATH, proceso({ estado: 'cerrado' }));
+    await page.settle();
+    expect(valueOf('Hechos')).toBe('Durmió.');
+  });
+
+  it('shows first where a colleague has moved the hearing that is being moved here', async () => {
+    const page = await open();
+    await page.write('Hora', '15:00');
+    await page.write('Dirige la diligencia', 'Luis');
+    await page.press('Guardar citación');
+    const movida = proceso({ citacion: { ...VISTA.proceso.citacion, fecha_diligencia: '2026-12-30', hora: '08:00' } });
+    page.answer('GET', PATH, movida);
+    await page.settle();
+    expect([page.waiting('PUT', PATH), page.told.at(-1)]).toEqual([[], expect.stringContaining('El proceso cambió')]);
+    expect(['Fecha de la diligencia', 'Hora', 'Dirige la diligencia'].map(valueOf)).toEqual(['30/12/2026', '08:00', 'Luis']);
+    await page.press('Guardar citación');
+    page.answer('GET', PATH, movida);
+    expect(page.answer('PUT', PATH, movida)).toEqual({ citacion: { ...movida.proceso.citacion, modalidad: 'presencial', dirige: 'Luis' } });
+  });
+
+  it('keeps the evidence that came while a stage was being saved', async () => {
+    const page = await open();
+    const input = document.querySelector<HTMLInputElement>('input[type=file]')!;
+    Object.defineProperty(input, 'files', { value: [new File(['x'], 'foto.jpg')] });
+    input.dispatchEvent(new Event('change'));
+    await page.press('Guardar cargos');
+    page.answer('GET', PATH, VISTA);
+    const [save] = page.waiting('PUT', PATH);
+    page.answer('POST', '/uploads/misc', { url: 'https://a.co/foto.jpg' });
+    await page.settle();
+    const foto = { _id: 'p1', nombre: 'foto.jpg', url: 'https://a.co/foto.jpg', aportada_por: 'empresa' as const, fecha: '2026-12-02' };
+    page.answer('POST', `${PATH}/pruebas`, proceso({ pruebas: [foto] }));
+    await page.settle();
+    save?.flush(VISTA);
+    page.answer('GET', PATH, proceso({ pruebas: [foto] }));
+    await page.settle();
+    expect(page.text()).toContain('foto.jpg');
   });
 
   it('has no hint of "null" for a process without facts', () => {
@@ -211,6 +270,17 @@ it('charges rules in force, and keeps what somebody has written', () => {
   const falta: FaltaImputada = { codigo: '1.1', gravedad: 'grave', descripcion: 'Mía' };
   imputar(falta, normas);
   expect(falta).toEqual({ codigo: '1.1', norma: 'Art. 1', gravedad: 'leve', descripcion: 'Mía' });
+});
+
+it('sends a new stage with what it begins with, and days without an hour, also where nothing comes as null', () => {
+  const stored = {
+    ...VISTA.proceso,
+    citacion: { modalidad: null, fecha_diligencia: '2026-12-28T05:00:00.000Z' },
+    descargos: { asistio: null },
+  };
+  const proceso = stored as unknown as VistaProceso['proceso'];
+  expect(etapaDe(proceso, 'citacion')).toEqual({ modalidad: 'presencial', fecha_diligencia: '2026-12-28' });
+  expect(etapaDe(proceso, 'descargos')).toEqual({ asistio: true });
 });
 
 it('moves a sanction up where the one before it is blank', () => {

@@ -1,3 +1,4 @@
+import { toIsoDay } from '@core/days/days';
 import { Estado, Opcion } from '@core/names/words';
 
 export type EstadoProceso = 'apertura' | 'citado' | 'descargos' | 'decision' | 'recurso' | 'cerrado' | 'archivado' | 'anulado';
@@ -161,17 +162,30 @@ export const MODALIDADES = { presencial: 'Presencial', virtual: 'Virtual' } as c
 export const APORTES = { empresa: 'Aporta la empresa', trabajador: 'Aporta el trabajador' } as const;
 export const RESPUESTAS = { confirma: 'Confirma la decisión', revoca: 'Revoca (archiva)', modifica: 'Modifica' } as const;
 
-/** A stage as its section edits it: with what a new one begins with. */
+/** When and where the worker is heard: one value, of which nobody chooses a part. */
+export const DILIGENCIA = [
+  'fecha_diligencia',
+  'hora',
+  'modalidad',
+  'lugar',
+] as const satisfies readonly (keyof EtapasProceso['citacion'])[];
+
+/** A stage as its section edits it: with what a new one begins with, and days without an hour. */
 export function etapaDe<Etapa extends EtapaProceso>(proceso: ProcesoDisciplinario, etapa: Etapa): EtapasProceso[Etapa] {
-  const { hechos = '', fecha_hechos = null, fecha_conocimiento = null, sancion_posible = '', faltas = [] } = proceso;
+  const { hechos, fecha_hechos, fecha_conocimiento, sancion_posible, faltas, citacion, descargos } = proceso;
   const etapas: EtapasProceso = {
-    cargos: { hechos, fecha_hechos, fecha_conocimiento, sancion_posible, faltas },
-    citacion: { modalidad: 'presencial', ...proceso.citacion },
-    descargos: { asistio: true, ...proceso.descargos },
+    cargos: { hechos: hechos ?? '', fecha_hechos, fecha_conocimiento, sancion_posible: sancion_posible ?? '', faltas: faltas ?? [] },
+    citacion: { ...citacion, modalidad: citacion?.modalidad ?? 'presencial' },
+    descargos: { ...descargos, asistio: descargos?.asistio ?? true },
     decision: { ...proceso.decision },
     recurso: { ...proceso.recurso },
   };
-  return etapas[etapa];
+  const isDay = (name: string): boolean => name.startsWith('fecha') || name === 'inicio';
+  const campos = Object.entries(etapas[etapa]).map(([name, value]: [string, unknown]) => [
+    name,
+    isDay(name) ? toIsoDay(value) || null : value,
+  ]);
+  return Object.fromEntries(campos) as EtapasProceso[Etapa];
 }
 
 /** A suspension lasts whole days. Hidden days count for nothing. */

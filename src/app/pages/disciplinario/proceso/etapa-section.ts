@@ -22,8 +22,7 @@ import { ProcesoAbierto } from './proceso-abierto';
               size="small"
               [label]="pdf()"
               [outlined]="true"
-              [loading]="estaHaciendo('pdf', doc)"
-              [disabled]="abierto.ocupado()"
+              [loading]="abierto.imprimir(doc).busy()"
               (onClick)="abierto.pdf(doc)"
             />
             @if (abierto.puedeEditar) {
@@ -33,7 +32,7 @@ import { ProcesoAbierto } from './proceso-abierto';
                 size="small"
                 title="El trabajador lo firma desde su celular; queda la constancia"
                 [outlined]="true"
-                [loading]="estaHaciendo('firma', doc)"
+                [loading]="abierto.estaFirmando(doc)"
                 [disabled]="abierto.ocupado()"
                 (onClick)="abierto.enviarAFirma(doc)"
               />
@@ -68,8 +67,4 @@ export class EtapaSection {
 
   protected readonly abierto = inject(ProcesoAbierto);
   protected readonly existe = computed(() => !!this.abierto.vista()?.docs[this.documento() ?? 'citacion']);
-
-  protected estaHaciendo(que: 'pdf' | 'firma', documento: DocumentoProceso): boolean {
-    return this.abierto.estaHaciendo(`${que} ${documento}`);
-  }
 }

@@ -5,7 +5,7 @@ import { pdfInNewTab } from '@core/files/made-pdf';
 import { Uploads } from '@core/files/uploads';
 import { draft, Draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
-import { operation, Outcome } from '@core/forms/operation';
+import { Operation, operation, operations, Outcome } from '@core/forms/operation';
 import { same } from '@core/forms/save-whole';
 import { NotSaved, savedFirst } from '@core/forms/saved-first';
 import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
@@ -13,9 +13,10 @@ import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { AuthService } from '@core/session/auth-service';
 import { destinoDelEnlace } from '@pages/firma-electronica/solicitud-firma';
-import { concat, firstValueFrom, map, Observable, of, Subject, tap, throwError, toArray } from 'rxjs';
+import { concat, defer, firstValueFrom, map, Observable, of, Subject, tap, throwError, toArray } from 'rxjs';
 import { DisciplinarioService } from '../disciplinario-service';
 import {
+  DILIGENCIA,
   DocumentoProceso,
   efectoDelCierre,
   estaTerminado,
@@ -29,8 +30,7 @@ import {
 } from '../proceso-disciplinario';
 import { Reglamento } from '../reglamento';
 
-type Accion =
-  'cerrar' | 'anular' | 'recibida' | 'prueba' | `guardar ${EtapaProceso}` | `firma ${DocumentoProceso}` | `pdf ${DocumentoProceso}`;
+type Accion = 'cerrar' | 'anular' | 'recibida' | 'prueba' | `guardar ${EtapaProceso}` | `firma ${DocumentoProceso}`;
 
 const ETAPAS = ['cargos', 'citacion', 'descargos', 'decision', 'recurso'] as const;
 
@@ -49,7 +49,8 @@ const diceLoMismo = (etapa: EtapaProceso, ...procesos: [ProcesoDisciplinario, Pr
 };
 
 /** Where two people write what was said or why, both texts stay. */
-const borrador = <Datos extends object>(): Draft<Datos> => draft<Datos>({ written: ['hechos', 'acta', 'argumentos', 'motivacion'] });
+const borrador = <Datos extends object>(): Draft<Datos> =>
+  draft<Datos>({ written: ['hechos', 'acta', 'argumentos', 'motivacion'], together: [DILIGENCIA] });
 
 /** The disciplinary process of the dialog: what was read of it, what is being typed in each stage, and what can be done. */
 @Injectable()
@@ -67,6 +68,9 @@ export class ProcesoAbierto {
   private readonly openings = new Openings();
   private readonly haciendo = operation(this.openings);
   private readonly accion = signal<Accion>('cerrar');
+  private readonly imprimiendo = operations();
+  /** How many writes were answered. */
+  private escrituras = 0;
 
   private readonly leida = latest<VistaProceso, string>({
     wait: true,
@@ -107,19 +111,27 @@ export class ProcesoAbierto {
     this.leida.ask(id);
   }
 
-  /** Each stage shows what is stored; what was typed there and not saved yet lies over it. */
+  /**
+   * Each stage shows what is stored; what was typed there and not saved yet lies over it. Once the process has ended,
+   * by whomever, that is no part of it.
+   */
   private tomar({ proceso }: VistaProceso): void {
+    if (estaTerminado(proceso.estado)) for (const etapa of ETAPAS) this.etapas[etapa].clear();
+    const { citacion } = this.etapas;
+    const stored = etapaDe(proceso, 'citacion');
+    // Moved by two people, it is first shown where it stands.
+    if (citacion.isContested(stored, DILIGENCIA)) {
+      citacion.patch(Object.fromEntries(DILIGENCIA.map((campo) => [campo, stored[campo]])));
+      this.avisarCambio();
+    }
     const tomarEtapa = <Etapa extends EtapaProceso>(etapa: Etapa): void => {
       this.etapas[etapa].take(etapaDe(proceso, etapa));
     };
     ETAPAS.forEach(tomarEtapa);
   }
 
-  /** It has ended: what was typed and not saved is no part of it. */
-  private soltar(): void {
-    for (const etapa of ETAPAS) this.etapas[etapa].clear();
-    const vista = this.vista();
-    if (vista) this.tomar(vista);
+  private avisarCambio(): void {
+    this.messages.warn('El proceso cambió mientras lo tenía abierto', 'Revise lo que aparece ahora y vuelva a intentarlo.');
   }
 
   /** An answer for a process that is no longer open changes nothing here. */
@@ -127,6 +139,14 @@ export class ProcesoAbierto {
     if (!vista.proceso || this.id() !== id) return;
     this.leida.change(() => vista as VistaProceso);
     this.tomar(vista as VistaProceso);
+  }
+
+  /** What two writes at once are answered may lack each other: then it says nothing. */
+  private escribir(write: () => Observable<Partial<VistaProceso>>): Observable<Partial<VistaProceso>> {
+    return defer(() => {
+      const before = this.escrituras;
+      return write().pipe(map((vista) => (this.escrituras++ === before ? vista : {})));
+    });
   }
 
   /** What a save has left. Where its answer lacks the process, that is read again. */
@@ -139,6 +159,7 @@ export class ProcesoAbierto {
   estaHaciendo(accion: 'guardar' | Accion): boolean {
     return this.ocupado() && this.accion().startsWith(accion);
   }
+  estaFirmando = (documento: DocumentoProceso): boolean => this.estaHaciendo(`firma ${documento}`);
 
   private hacer<Answer>(accion: Accion, work: Observable<Answer>, done: NonNullable<Outcome<Answer>['done']>): void {
     if (this.ocupado()) return;
@@ -150,11 +171,11 @@ export class ProcesoAbierto {
           this.messages.warn('El proceso sigue abierto', 'Una prueba no se pudo subir. Súbala de nuevo, o siga sin ella.');
           return;
         }
-        if (error instanceof ChangedMeanwhile) {
-          this.messages.warn('El proceso cambió mientras lo tenía abierto', 'Revise lo que aparece ahora y vuelva a intentarlo.');
+        const reason = error instanceof NotSaved ? error.reason : error;
+        if (reason instanceof ChangedMeanwhile) {
+          this.avisarCambio();
           return;
         }
-        const reason = error instanceof NotSaved ? error.reason : error;
         this.err(reason);
         // Somebody was quicker, or an answer got lost: the dialog shows how it stands.
         if (errorStatus(reason) === 409) this.leida.reload();
@@ -166,16 +187,21 @@ export class ProcesoAbierto {
     if (!sonDiasEnteros({ [etapa]: this.etapas[etapa].form() })) {
       return throwError(() => ({ error: { detail: 'Los días de suspensión son un número entero.' } }));
     }
-    return this.etapas[etapa]
-      .save({
-        read: () => this.api.leer(id).pipe(map(({ proceso }) => etapaDe(proceso, etapa))),
-        write: (datos) => this.api.guardar(id, etapa, datos),
-      })
-      .pipe(
-        tap((vista) => {
-          this.poner(id, vista);
+    const read = (): Observable<EtapasProceso[Etapa]> =>
+      this.api.leer(id).pipe(
+        map((vista) => {
+          if (etapa === 'citacion' && this.etapas.citacion.isContested(etapaDe(vista.proceso, 'citacion'), DILIGENCIA)) {
+            this.poner(id, vista);
+            throw new ChangedMeanwhile();
+          }
+          return etapaDe(vista.proceso, etapa);
         }),
       );
+    return this.etapas[etapa].save({ read, write: (datos) => this.escribir(() => this.api.guardar(id, etapa, datos)) }).pipe(
+      tap((vista) => {
+        this.poner(id, vista);
+      }),
+    );
   }
 
   /** One after the other, as far as they were changed; the first that fails is the last. */
@@ -197,7 +223,6 @@ export class ProcesoAbierto {
       !(estaTerminado(proceso.estado) && etapas.some((etapa) => this.etapas[etapa].isChanged()));
     const show = (vista: VistaProceso): void => {
       this.poner(id, vista);
-      if (this.id() === id && estaTerminado(vista.proceso.estado)) this.soltar();
     };
     return seenFirst({ read: () => this.api.leer(id), isSeen, show }, () => savedFirst(this.guardadas(id, etapas), then));
   }
@@ -234,11 +259,10 @@ export class ProcesoAbierto {
     });
   }
 
-  /** As it is stored. */
+  readonly imprimir = (documento: DocumentoProceso): Operation => this.imprimiendo.of(`${this.id()} ${documento}`);
+  /** As it is stored: nothing waits for it. */
   pdf(documento: DocumentoProceso): void {
-    if (this.ocupado()) return;
-    this.accion.set(`pdf ${documento}`);
-    this.haciendo.run(pdfInNewTab(this.api.pdf(this.id(), documento), `${documento}.pdf`), {
+    this.imprimir(documento).run(pdfInNewTab(this.api.pdf(this.id(), documento), `${documento}.pdf`), {
       failed: () => {
         this.messages.error('No se pudo generar el PDF');
       },
@@ -255,7 +279,7 @@ export class ProcesoAbierto {
     const adjuntar = async (): Promise<Partial<VistaProceso>> => {
       const { url } = await this.uploads.send('misc', file);
       fallback = 'No se pudo guardar';
-      return firstValueFrom(this.api.agregarPrueba(id, { nombre, url, aportada_por }));
+      return firstValueFrom(this.escribir(() => this.api.agregarPrueba(id, { nombre, url, aportada_por })));
     };
     try {
       const vista = await this.subidas.add(id, adjuntar());
@@ -269,7 +293,8 @@ export class ProcesoAbierto {
 
   quitarPrueba({ _id }: PruebaProceso): void {
     const id = this.id();
-    this.hacer('prueba', this.api.quitarPrueba(id, _id), (vista) => {
+    const work = this.escribir(() => this.api.quitarPrueba(id, _id));
+    this.hacer('prueba', work, (vista) => {
       this.mostrar(id, vista);
     });
   }
@@ -282,8 +307,7 @@ export class ProcesoAbierto {
     );
     this.hacer('cerrar', work, (cierre) => {
       this.messages.success('Proceso cerrado', efectoDelCierre(cierre), { life: 7000 });
-      this.leida.reload();
-      this.cambios.next();
+      this.terminado(id, 'cerrado');
     });
   }
 
@@ -295,14 +319,19 @@ export class ProcesoAbierto {
     }
     const id = this.id();
     const work = this.subidas.first(id, () => this.api.anular(id, motivo));
-    this.hacer('anular', work, (_, here) => {
+    this.hacer('anular', work, () => {
       this.messages.success('Proceso anulado');
-      this.cambios.next();
-      if (!here) return;
-      this.motivo.set('');
-      this.soltar();
-      this.leida.reload();
+      this.terminado(id, 'anulado');
     });
+  }
+
+  /** From now on it is only read. */
+  private terminado(id: string, estado: ProcesoDisciplinario['estado']): void {
+    this.cambios.next();
+    const vista = this.vista();
+    if (!vista || this.id() !== id) return;
+    if (!this.soloLectura()) this.poner(id, { ...vista, proceso: { ...vista.proceso, estado } });
+    this.leida.reload();
   }
 }
 
