@@ -121,7 +121,7 @@ export class ReajusteTab {
       message: [
         'Se va a cambiar el valor mensual de ',
         { bold: conceptos(elegidos.length) },
-        ` de facturación (${previa.porcentaje} %). ¿Desea continuar?`,
+        ` de facturación (${previa.porcentaje} %). Los meses que falten por emitir toman los valores nuevos al volver a usar «Generar el mes»: si deben salir con los de hoy, emítalos antes. ¿Desea continuar?`,
       ],
       accept: 'Sí, aplicar',
       reject: 'Cancelar',
