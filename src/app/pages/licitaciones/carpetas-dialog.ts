@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
 import { operation, operations } from '@core/forms/operation';
@@ -67,7 +67,6 @@ import { LicitacionesService } from './licitaciones-service';
 export class CarpetasDialog {
   readonly puedeEditar = input.required<boolean>();
   readonly carpetas = input.required<Latest<void, { items?: CarpetaLicitacion[] }>>();
-  readonly borrada = output<string>();
 
   private readonly api = inject(LicitacionesService);
   private readonly messages = inject(Messages);
@@ -100,10 +99,11 @@ export class CarpetasDialog {
     this.borrando.of(_id).run(this.api.borrarCarpeta(_id), {
       done: () => {
         this.carpetas().reload();
-        this.borrada.emit(_id);
       },
       failed: (error) => {
         this.messages.error('Error', friendlyHttpError(error, 'No se pudo borrar la carpeta'));
+        // A colleague may have deleted it.
+        this.carpetas().reload();
       },
     });
   }

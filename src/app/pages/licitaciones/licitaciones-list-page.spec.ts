@@ -115,6 +115,7 @@ describe('LicitacionesListPage', () => {
     await page.write('Nueva tarea', ' Experiencia ');
     await page.press('Agregar tarea');
     expect(page.answer('PUT', '/licitaciones/b', 500)).toEqual({ accion: 'tarea_add', titulo: 'Experiencia' });
+    page.answer('GET', '/licitaciones/b', detalle());
     await page.settle();
     expect(document.querySelector<HTMLInputElement>('[placeholder="Agregar tarea"]')?.value).toBe('Experiencia');
 
@@ -130,5 +131,38 @@ describe('LicitacionesListPage', () => {
     page.answer('GET', '/licitaciones/b', detalle({ gestion: { estado: 'perdida' } }));
     expect(page.answer('PUT', '/licitaciones/b', {})).toEqual({ accion: 'estado', estado: 'perdida', motivo: '', valor_oferta: '900' });
     page.answerAll('GET', '/licitaciones', () => ({ items: [] }));
+    page.answerAll('GET', '/licitaciones/b', () => detalle());
+    await page.settle();
+    // Stored once, it doesn't go over what a colleague writes there since.
+    await page.press('Cambiar');
+    page.answer('GET', '/licitaciones/b', detalle());
+    expect(page.answer('PUT', '/licitaciones/b', {})).toMatchObject({ valor_oferta: '' });
+  });
+
+  it('shows a tender without the task that a colleague has deleted, once it can’t be deleted here', async () => {
+    const { page } = open();
+    await page.press('Ver Vigilancia del hospital');
+    const detalle = (...tareas: object[]) => ({ licitacion: { ...HOSPITAL, gestion: { estado: 'en_estudio' } }, tareas, estados: ESTADOS });
+    page.answer('GET', '/licitaciones/b', detalle(TAREA));
+    await page.settle();
+    await page.press('Quitar Póliza');
+    page.answer('PUT', '/licitaciones/b', 404);
+    page.answer('GET', '/licitaciones/b', detalle());
+    await page.settle();
+    expect(page.text()).not.toContain('Póliza');
+  });
+
+  it('lists by a folder until a colleague deletes it', async () => {
+    const { page, socket } = open();
+    await page.settle();
+    await page.press('Carpeta');
+    await page.press('Valle');
+    expect(page.answer('GET', '/licitaciones', { items: [HOSPITAL], total: 1 })).toContain('carpeta=c1');
+    socket.tell('licitaciones:changed');
+    await page.settle();
+    await page.settle();
+    page.answer('GET', '/licitaciones/carpetas', { items: [] });
+    await page.settle();
+    expect(page.waiting('GET', '/licitaciones').at(-1)?.request.params.has('carpeta')).toBe(false);
   });
 });

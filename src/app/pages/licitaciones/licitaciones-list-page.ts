@@ -73,6 +73,11 @@ export class LicitacionesListPage {
 
   protected readonly carpetas = latest({
     load: this.api.carpetas,
+    onAnswer: ({ items = [] }) => {
+      // One that is no more would leave the list empty without a visible reason.
+      const { carpeta } = this.lista.filters();
+      if (carpeta && !items.some(({ _id }) => _id === carpeta)) this.lista.filter({ carpeta: null });
+    },
     onError: (error) => {
       this.falla(error, 'No se pudieron cargar las carpetas');
     },
@@ -123,6 +128,7 @@ export class LicitacionesListPage {
       ['licitaciones:changed'],
       () => {
         this.recargar();
+        this.carpetas.reload();
       },
       { after: 500 },
     );
@@ -202,10 +208,5 @@ export class LicitacionesListPage {
         this.falla(error, 'No se pudieron marcar como leídas');
       },
     });
-  }
-
-  /** A folder that is no more would leave the list empty without a visible reason. */
-  protected carpetaBorrada(id: string): void {
-    if (this.lista.filters().carpeta === id) this.lista.filter({ carpeta: null });
   }
 }

@@ -18,7 +18,7 @@ import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { map, Observable, of, switchMap } from 'rxjs';
+import { map, Observable, of, switchMap, tap } from 'rxjs';
 import {
   CON_MOTIVO,
   DetalleLicitacion,
@@ -143,7 +143,7 @@ export class LicitacionDetalleDialog {
     this.cambiado.emit();
   }
 
-  /** Sends a change; what is typed elsewhere in the dialog stays. */
+  /** Sends a change; what is typed elsewhere in the dialog stays. What a colleague has deleted shows after the refusal. */
   private accion(trabajo: Operation, cambio: Observable<unknown>, aviso = '', fallo?: () => void): void {
     trabajo.run(cambio, {
       done: () => {
@@ -153,6 +153,8 @@ export class LicitacionDetalleDialog {
       failed: (error) => {
         this.falla(error);
         fallo?.();
+        this.detalle.reload();
+        this.carpetas.reload();
       },
     });
   }
@@ -163,12 +165,14 @@ export class LicitacionDetalleDialog {
 
   protected cambiarEstado(): void {
     const escrito = { motivo: this.motivo(), valor_oferta: this.valorOferta() };
+    /** Once stored it is a colleague's to change: left here, each later press would bring it back. */
+    const guardado = (): void => {
+      this.valorOferta.update((valor) => (valor === escrito.valor_oferta ? '' : valor));
+    };
     // Whoever only notes the offer leaves the state as a colleague has set it meanwhile.
     const read = () => this.api.detalle(this.id()).pipe(map(estadoDe));
-    const write = ({ estado }: { estado: string }) => this.cambiar({ accion: 'estado', estado, ...escrito });
-    this.accion(this.cambiando, this.estado.save({ read, write }), 'Estado actualizado', () => {
-      this.detalle.reload();
-    });
+    const write = ({ estado }: { estado: string }) => this.cambiar({ accion: 'estado', estado, ...escrito }).pipe(tap(guardado));
+    this.accion(this.cambiando, this.estado.save({ read, write }), 'Estado actualizado');
   }
 
   protected guardarDatos(): void {
@@ -202,7 +206,6 @@ export class LicitacionDetalleDialog {
     );
     this.accion(this.enFila.of(_id), cambio, '', () => {
       casilla.checked = !!hecho;
-      this.detalle.reload();
     });
   }
 
