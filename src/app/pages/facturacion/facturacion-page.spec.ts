@@ -99,25 +99,54 @@ describe('FacturacionPage', () => {
     expect(page.texts('.p-dialog-footer button')).toEqual(['PDF', 'Cerrar']);
   });
 
+  const PAGO = { _id: 'p', fecha: '2026-12-24', valor: 60, medio: 'transferencia', registrado_por: 'Eva' };
+  const pagada = (...pagos: object[]) => leida({ ...EMITIDA, pagos, pagado: 60, saldo: 40 });
+  const valor = () => document.querySelector<HTMLInputElement>('input[aria-label=Valor]')?.value;
+
+  it('records no payment beside one that nobody has seen here: two people may hold the same receipt', async () => {
+    const { page, abrir } = open();
+    await abrir(fila(EMITIDA));
+    await page.write('Valor', '60');
+    await page.press('Registrar pago');
+    page.answer('GET', DOC, pagada(PAGO));
+    expect(page.waiting('POST', `${DOC}/pagos`)).toEqual([]);
+    expect(page.told).toEqual([expect.stringContaining('Otra persona registró un pago')]);
+    page.answer('GET', DOC, pagada(PAGO));
+    await page.settle();
+    expect([page.text().includes('Eva'), valor()]).toEqual([true, '60']);
+    // Seen by now, it is another one.
+    await page.write('Valor', '40');
+    await page.press('Registrar pago');
+    page.answer('GET', DOC, pagada(PAGO));
+    expect(page.answer('POST', `${DOC}/pagos`, {})).toMatchObject({ valor: '40' });
+  });
+
   it('sends no payment twice when the answer to the first got lost', async () => {
     const { page, abrir } = open();
     await abrir(fila(EMITIDA));
+    await page.write('Valor', '60');
     await page.press('Registrar pago');
-    expect(page.answer('POST', `${DOC}/pagos`, 504)).toMatchObject({ valor: 100, medio: 'transferencia' });
+    page.answer('GET', DOC, leida(EMITIDA));
+    const { fecha } = page.answer('POST', `${DOC}/pagos`, 504) as { fecha: string };
     await page.press('Registrar pago');
-    page.answer('GET', DOC, leida({ ...EMITIDA, pagos: [{ _id: 'p', fecha: '2026-12-24', valor: 100 }] }));
+    page.answer('GET', DOC, pagada({ ...PAGO, fecha }));
     expect(page.waiting('POST', `${DOC}/pagos`)).toEqual([]);
-    expect(page.told.at(-1)).toContain('El documento cambió');
+    expect(page.told.at(-1)).toContain('Ya tenía el pago');
+    page.answer('GET', DOC, pagada({ ...PAGO, fecha }));
+    await page.settle();
+    expect(valor()).toBe('40');
   });
 
   it('proposes the balance as it is by now, once a payment was refused as too high', async () => {
     const { page, abrir } = open();
     await abrir(fila(EMITIDA));
     await page.press('Registrar pago');
+    page.answer('GET', DOC, leida(EMITIDA));
     expect(page.answer('POST', `${DOC}/pagos`, 422)).toMatchObject({ valor: 100 });
     page.answer('GET', DOC, leida({ ...EMITIDA, pagado: 60, saldo: 40 }));
     await page.settle();
     await page.press('Registrar pago');
+    page.answer('GET', DOC, leida({ ...EMITIDA, pagado: 60, saldo: 40 }));
     expect(page.answer('POST', `${DOC}/pagos`, {})).toMatchObject({ valor: 40 });
   });
 

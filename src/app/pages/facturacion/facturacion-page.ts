@@ -68,10 +68,11 @@ export class FacturacionPage {
     else if (tab !== 'config') this[tab]()?.cargar();
   }
 
-  /** One that is opened for the first time loads by itself. */
+  /** One that is opened for the first time loads by itself. Issued meanwhile, a document has taken the next number. */
   protected ir(pestana: Pestana): void {
     this.mesa.tab.set(pestana);
     this.refrescarPestana();
+    if (pestana === 'config') this.mesa.configuracion.reload();
     this.abiertas.update((abiertas) => new Set([...abiertas, pestana]));
   }
 

@@ -5,6 +5,8 @@ import { todayIsoDay } from '@core/days/days';
 import { dialogForm } from '@core/forms/dialog-form';
 import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
+import { same, stands } from '@core/forms/same';
+import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { Messages } from '@core/messages/messages';
 import { pesos } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
@@ -16,7 +18,7 @@ import { DiaPipe } from '@shared/text/dia-pipe';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
-import { Observable, of, switchMap } from 'rxjs';
+import { map, Observable, tap } from 'rxjs';
 import { DocumentoFacturacion, PagoDocumento } from './documento-facturacion';
 import { FacturacionService, PagoForm } from './facturacion-service';
 import { MesaFacturacion } from './mesa-facturacion';
@@ -44,8 +46,8 @@ export class PagosSection {
 
   protected readonly pago = draft<PagoForm>();
   protected readonly pagando = operation();
-  /** A payment was sent and no answer came: it may be stored. */
-  private incierto = false;
+  /** A payment to which no answer came: it may be stored. */
+  private incierto: PagoForm | null = null;
 
   protected readonly quitar = dialogForm(() => ({ pago: null as PagoDocumento | null, motivo: '' }));
   protected readonly pesos = pesos;
@@ -64,29 +66,51 @@ export class PagosSection {
     return { fecha: todayIsoDay(), valor: this.doc().saldo, medio: 'transferencia' };
   }
 
+  /** Two people may hold the same receipt: nobody adds a payment to others that he hasn't seen. */
   protected pagar(): void {
-    const { _id, pagos } = this.doc();
-    const pago = this.pago.form();
+    const { _id, pagos = [] } = this.doc();
+    const pago = structuredClone(this.pago.form());
     if (!pago) return;
-    const enviar = (): Observable<unknown> => this.api.pagar(_id, { ...pago });
-    const comprobar = (): Observable<unknown> =>
-      this.api.documento(_id).pipe(switchMap(({ item }) => (idsDe(item.pagos) === idsDe(pagos) ? enviar() : of('ya estaba'))));
-    this.pagando.run(this.incierto ? comprobar() : enviar(), {
-      done: (answer) => {
-        this.incierto = false;
-        if (answer === 'ya estaba') this.mesa.cambio('Ya tenía un pago más: puede ser el que usted acababa de registrar.');
-        else this.messages.success('Pago registrado');
+    const seen = {
+      read: () => this.api.documento(_id).pipe(map(({ item }) => item.pagos ?? [])),
+      isSeen: (ahora: readonly PagoDocumento[]) => idsDe(ahora) === idsDe(pagos),
+      show: (ahora: readonly PagoDocumento[]) => {
+        this.mostrarCambio(ahora.filter((uno) => !pagos.some((otro) => otro._id === uno._id)));
+      },
+    };
+    const enviar = (): Observable<unknown> =>
+      this.api.pagar(_id, pago).pipe(
+        tap({
+          error: (error: unknown) => {
+            if (errorStatus(error) === 0 || errorStatus(error) >= 500) this.incierto = pago;
+          },
+        }),
+      );
+    this.pagando.run(seenFirst(seen, enviar), {
+      done: () => {
+        this.incierto = null;
+        this.messages.success('Pago registrado');
         this.pago.start(this.pagoNuevo());
         this.cambio.emit();
       },
       failed: (error) => {
-        const status = errorStatus(error);
-        this.incierto ||= status === 0 || status >= 500;
+        if (error instanceof ChangedMeanwhile) return;
         this.fallo(error, 'No se pudo registrar el pago');
         // Somebody else has taken a part of it down: the balance is proposed as it is by now.
-        if (status === 422) this.cambio.emit();
+        if (errorStatus(error) === 422) this.cambio.emit();
       },
     });
+  }
+
+  /** What was typed stays, unless it is there already. */
+  private mostrarCambio(nuevos: readonly PagoDocumento[]): void {
+    if (this.incierto && nuevos.some((uno) => stands(uno, this.incierto))) {
+      this.mesa.cambio('Ya tenía el pago que usted acababa de registrar.');
+      if (same(this.pago.form(), this.incierto)) this.pago.start(this.pagoNuevo());
+    } else if (nuevos.length) this.mesa.cambio('Otra persona registró un pago. Revíselo antes de registrar el suyo.');
+    else this.mesa.cambio('Otra persona quitó un pago. Revise el saldo antes de registrar el suyo.');
+    this.incierto = null;
+    this.cambio.emit();
   }
 
   private fallo(error: unknown, fallback: string): void {
