@@ -1,3 +1,4 @@
+import { instantOf, toIsoDay } from '@core/days/days';
 import {
   conPortada,
   contratoEnEspejo,
@@ -41,6 +42,11 @@ it('repeats the first current period, else the one that began last', () => {
     contratos: [{ url: 'u', nombre: 'n' }],
   });
   expect(contratoEnEspejo([{ ...closed, fecha_inicio: null }, ended, closed], now).fecha_inicio_contrato).toBe(day(-20));
+  const byDays = contratoEnEspejo([{ fecha_inicio: '2026-01-01', fecha_fin: '2026-12-31' }], now);
+  expect([byDays.fecha_inicio_contrato, byDays.fecha_fin_contrato].map((iso) => toIsoDay(instantOf(iso)))).toEqual([
+    '2026-01-01',
+    '2026-12-31',
+  ]);
   expect(contratoEnEspejo([], now)).toEqual({ fecha_inicio_contrato: null, fecha_fin_contrato: null, contratos: [] });
 });
 

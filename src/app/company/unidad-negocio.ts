@@ -1,4 +1,4 @@
-import { dayOrInstant, instantOf } from '@core/days/days';
+import { dayOrInstant } from '@core/days/days';
 import { closedRing, drawable, openRing, Position } from '@core/maps/coordinates';
 import { Ref } from '@core/names/references';
 import { Estado, textOf } from '@core/names/words';
@@ -237,15 +237,15 @@ export function periodosContrato(unidad: ConPeriodos): PeriodoContrato[] {
   ];
 }
 
-/** A date as it is stored; what is none counts as missing. */
-export const isoDe = (fecha: string | null | undefined): string | null => instantOf(fecha)?.toISOString() ?? null;
+/** A date as it is stored; what is none counts as missing. A plain day stays that day. */
+export const isoDe = (fecha: string | null | undefined): string | null => dayOrInstant(fecha)?.toISOString() ?? null;
 
 /** What the record repeats of its periods: the first current one, else the one that began last. */
 export function contratoEnEspejo(
   periodos: readonly PeriodoContrato[],
   now = Date.now(),
 ): Required<Pick<UnidadNegocio, 'fecha_inicio_contrato' | 'fecha_fin_contrato' | 'contratos'>> {
-  const start = ({ fecha_inicio }: PeriodoContrato): number => instantOf(fecha_inicio)?.getTime() ?? -Infinity;
+  const start = ({ fecha_inicio }: PeriodoContrato): number => dayOrInstant(fecha_inicio)?.getTime() ?? -Infinity;
   const latest = periodos.reduce<PeriodoContrato | undefined>(
     (last, next) => (last && start(last) >= start(next) ? last : next),
     undefined,

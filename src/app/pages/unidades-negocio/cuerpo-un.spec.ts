@@ -1,4 +1,5 @@
 import type { UnidadNegocio } from '@company/unidad-negocio';
+import { instantOf, toIsoDay } from '@core/days/days';
 import { same } from '@core/forms/save-whole';
 import { cuerpoDe, formDe, nuevaUn, sinEntrega } from './cuerpo-un';
 
@@ -54,12 +55,17 @@ it('sends references as identifiers, places as numbers, and never the number of 
       [-76.4, 3.5],
     ],
     ronderos: ['e1', 'e2'],
-    intendencia: [{ tipo_id: 't1', estado: 'bueno', fecha_entrega: '2026-01-02T00:00:00.000Z' }],
-    fecha_inicio_contrato: '2024-01-01T00:00:00.000Z',
+    intendencia: [{ tipo_id: 't1', estado: 'bueno' }],
     contratos: [ARCHIVO],
     fotos: [{ principal: true }, { principal: false }],
   });
   expect(cuerpoDe(formDe(COMPLETA)).intendencia[0]).not.toHaveProperty('consecutivo');
+});
+
+it('keeps a date that is stored as a plain day on that day', () => {
+  const { intendencia, contratos_periodos, estudios_seguridad, fecha_inicio_contrato } = cuerpoDe(formDe(COMPLETA));
+  const sent = [intendencia[0]?.fecha_entrega, contratos_periodos[0]?.fecha_inicio, estudios_seguridad[0]?.fecha, fecha_inicio_contrato];
+  expect(sent.map((iso) => toIsoDay(instantOf(iso)))).toEqual(['2026-01-02', '2024-01-01', '2026-03-04', '2024-01-01']);
 });
 
 it('drops rows that stayed blank, and asks who handed over what is new', () => {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { estudioVigente, EstudioSeguridadUn, UnidadNegocio } from '@company/unidad-negocio';
+import { dayOrInstant } from '@core/days/days';
 import { webAddress } from '@core/files/stored-file';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 
@@ -28,7 +29,7 @@ import { FechaPipe } from '@shared/text/fecha-pipe';
             >
             <span>
               <i class="pi pi-calendar mr-1.5 text-xs" aria-hidden="true"></i
-              >{{ estudio.fecha ? (estudio.fecha | mvDate: 'date') : 'Sin fecha' }}
+              >{{ estudio.fecha ? (dia(estudio.fecha) | mvDate: 'date') : 'Sin fecha' }}
             </span>
             @if (estudio.realizado_por) {
               <span><i class="pi pi-user mr-1.5 text-xs" aria-hidden="true"></i>{{ estudio.realizado_por }}</span>
@@ -77,6 +78,7 @@ export class EstudiosUn {
 
   protected readonly esVigente = (estudio: EstudioSeguridadUn): boolean => estudioVigente(estudio);
   protected readonly address = webAddress;
+  protected readonly dia = dayOrInstant;
   protected readonly estudiosSeguridad = computed(() => {
     const instant = ({ fecha }: EstudioSeguridadUn): number => Date.parse(fecha ?? '') || -Infinity;
     return (this.un().estudios_seguridad ?? []).toSorted((a, b) => (instant(a) === instant(b) ? 0 : instant(b) - instant(a)));

@@ -1,7 +1,7 @@
 import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { ciudadLabel } from '@company/catalogos';
-import { geocercaDe, ubicacionDe, UnidadNegocio } from '@company/unidad-negocio';
+import { contratoEnEspejo, geocercaDe, periodosContrato, ubicacionDe, UnidadNegocio } from '@company/unidad-negocio';
 import { GeofenceEditor } from '@shared/maps/geofence-editor';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { contactosLlenos } from '../cuerpo-un';
@@ -88,8 +88,9 @@ export class ResumenUn {
   protected readonly geofenceCenter = computed(() => ubicacionDe(this.un()));
   protected readonly cuadranteEffective = computed(() => contactosLlenos(this.un().cuadrante_policia ?? []));
   protected readonly ciudadDe = computed(() => ciudadLabel(this.un().ciudad_id));
+  /** The one in force today: what the record repeats of it is as old as the last save. */
   protected readonly contrato = computed(() => {
-    const { fecha_inicio_contrato: inicio, fecha_fin_contrato: fin } = this.un();
+    const { fecha_inicio_contrato: inicio, fecha_fin_contrato: fin } = contratoEnEspejo(periodosContrato(this.un()));
     const day = (fecha: string): string => new FechaPipe().transform(fecha, 'date');
     return inicio ? [inicio, fin].flatMap((fecha) => (fecha ? day(fecha) : [])).join(' → ') : '';
   });

@@ -73,6 +73,17 @@ describe('UnDetailPage', () => {
     expect(asked('/un/b/dashboard?periodo=90d')).toHaveLength(1);
   });
 
+  it('shows the contract in force, not the one of the last save, and plain days as they are', async () => {
+    await show('d');
+    const contratos_periodos = [{ fecha_inicio: '2026-01-01' }, { fecha_inicio: '2019-01-01', fecha_fin: '2020-12-31' }];
+    const estudios_seguridad = [{ fecha: '2026-03-04' }];
+    const stored = { fecha_inicio_contrato: '2019-01-01', fecha_fin_contrato: '2020-12-31', contratos_periodos, estudios_seguridad };
+    asked('/un/d')[0]!.flush({ item: un('d', stored) });
+    await settle();
+    expect(text()).toMatch(/Contrato ?01 ene 2026 ?(?!→)/);
+    expect(text()).toContain('04 mar 2026');
+  });
+
   it('adds a note to its item, and reads the site again only where the answer lacks the notes', async () => {
     await show('c');
     const item = { _id: 'i1', consecutivo: 1, tipo_id: 't1', nombre: 'Radio' };

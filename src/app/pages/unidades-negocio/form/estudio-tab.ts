@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { estudioVigente, EstudioSeguridadUn } from '@company/unidad-negocio';
+import { dayDmy } from '@core/days/days';
 import { Questions } from '@core/messages/questions';
-import { formatDateDmy } from '@core/spreadsheets/export-workbook';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { EmptyPanel } from '@shared/page/empty-panel';
@@ -90,7 +90,7 @@ export class EstudioTab {
   protected readonly abierto = signal<EstudioSeguridadUn | null>(null);
   protected readonly subida = subidaArchivos('unidades-negocio/estudios-seguridad');
   protected readonly vigente = (estudio: EstudioSeguridadUn): boolean => estudioVigente(estudio);
-  protected readonly dia = formatDateDmy;
+  protected readonly dia = dayDmy;
 
   protected addEstudio(): void {
     const estudio: EstudioSeguridadUn = { fecha: new Date().toISOString(), realizado_por: '', anotaciones: '', archivos: [] };
