@@ -141,6 +141,82 @@ describe('EstudiosPage', () => {
     expect(page.answer('PUT', '/estudios/e1/puntos/p1', {})).toEqual({ ...MALLA, fotos: ['a.jpg'], descripcion: 'Cortada' });
   });
 
+  it('a point that somebody else took out meanwhile, or whose study they finished, is saved all the same', async () => {
+    const page = await openStudy();
+    await page.press('Editar Malla');
+    await page.write('Descripción', 'Cortada');
+    const inDialog = async (name: string) => {
+      const found = [...document.querySelectorAll('button')].filter(({ textContent }) => textContent.trim() === name);
+      found.at(-1)!.click();
+      await page.settle();
+    };
+    const saveStudy = async (estudio: object, answer: number | object) => {
+      await inDialog('Guardar');
+      read(page, estudio);
+      await page.settle();
+      page.answer('PUT', '/estudios/e1', answer);
+      await page.settle();
+    };
+    const terminado = { ...ESTUDIO, estado: 'terminado' };
+    await saveStudy(terminado, 409);
+    read(page, terminado);
+    await page.settle();
+    await inDialog('Reabrir para editar');
+    page.answer('POST', '/estudios/e1/reabrir', {});
+    await page.settle();
+    const sinMalla = { ...ESTUDIO, puntos: [] };
+    read(page, ESTUDIO);
+    await page.settle();
+
+    await saveStudy(sinMalla, {});
+    read(page, sinMalla);
+    await page.settle();
+    read(page, sinMalla);
+    await page.settle();
+    expect(page.told.at(-1)).toContain('Ya quitaron este punto del estudio');
+    await saveStudy(sinMalla, {});
+    expect(page.answer('POST', '/estudios/e1/puntos', {})).toEqual({ ...MALLA, _id: undefined, descripcion: 'Cortada' });
+  });
+
+  it('prints a study with what is typed in it', async () => {
+    const page = await openStudy();
+    vi.spyOn(window, 'open').mockReturnValue(null);
+    await page.write('Recomendaciones', 'Reparar la malla');
+    await page.press('PDF');
+    read(page);
+    await page.settle();
+    expect(page.waiting('GET', '/estudios/e1/pdf')).toEqual([]);
+    expect(page.answer('PUT', '/estudios/e1', {})).toMatchObject({ datos: { recomendaciones: 'Reparar la malla' } });
+    await page.settle();
+    read(page, { ...ESTUDIO, datos: { ...ESTUDIO.datos, recomendaciones: 'Reparar la malla' } });
+    await page.settle();
+    expect(page.waiting('GET', '/estudios/e1/pdf')).toHaveLength(1);
+  });
+
+  it('shows the document that a colleague has just attached before another one takes its place', async () => {
+    const page = await openStudy();
+    const attach = async () => {
+      const chooser = document.querySelector<HTMLInputElement>('input[type=file]')!;
+      Object.defineProperty(chooser, 'files', { configurable: true, value: [new File(['%PDF'], 'Mío.pdf')] });
+      chooser.dispatchEvent(new Event('change'));
+      await page.settle();
+    };
+    const suyo = { ...ESTUDIO, archivo_url: 'https://x/suyo.pdf', archivo_nombre: 'Suyo.pdf' };
+    await attach();
+    read(page, suyo);
+    await page.settle();
+    expect(page.waiting('POST', '/uploads/unidades-negocio/estudios-seguridad')).toEqual([]);
+    expect([page.text().includes('Suyo.pdf'), page.told]).toMatchObject([true, [expect.stringContaining('ya tiene otro documento')]]);
+    await attach();
+    read(page, suyo);
+    await page.settle();
+    page.answer('POST', '/uploads/unidades-negocio/estudios-seguridad', { url: 'https://x/mio.pdf' });
+    await page.settle();
+    read(page, suyo);
+    await page.settle();
+    expect(page.answer('POST', '/estudios/e1/archivo', {})).toEqual({ url: 'https://x/mio.pdf', nombre: 'Mío.pdf' });
+  });
+
   it('a study that somebody else finished meanwhile says so, and what was typed is saved once it is open again', async () => {
     const page = await openStudy();
     await page.write('Recomendaciones', 'Reparar la malla');
@@ -204,9 +280,24 @@ describe('ConsignasTab', () => {
     ).toBe('un_id=u1');
     expect(page.text()).toContain('sigue viendo la última versión publicada (3).');
     await page.press('Publicar versión');
+    // Somebody else has just written another one: nobody publishes what isn't on the screen.
+    const panel = {
+      un: { nombre: 'CR LOS CÁMBULOS' },
+      propias: [{ ...GENERAL, _id: 'c2', texto: 'Cierre la reja.' }],
+      generales: [GENERAL],
+    };
+    page.answer('GET', PANEL, panel);
+    expect(page.waiting('POST', '/estudios/consignas/un/u1/publicar')).toEqual([]);
+    expect(page.text()).toContain('Cierre la reja.');
+    await page.press('Publicar versión');
+    page.answer('GET', PANEL, panel);
     page.answer('POST', '/estudios/consignas/un/u1/publicar', { numero: 4 });
     page.answer('GET', PANEL, 500);
-    expect(page.told).toEqual(['Publicada la versión 4: ', 'No se pudo: No se pudieron cargar las consignas']);
+    expect(page.told).toEqual([
+      'Las consignas cambiaron mientras las tenía abiertas: Revise lo que aparece ahora y vuelva a publicar.',
+      'Publicada la versión 4: ',
+      'No se pudo: No se pudieron cargar las consignas',
+    ]);
   });
 
   it('corrects an order as it is stored by then', async () => {
@@ -218,5 +309,20 @@ describe('ConsignasTab', () => {
     await page.press('Guardar');
     page.answer('GET', PANEL, { propias: null, generales: [{ ...GENERAL, horario: 'De día' }] });
     expect(page.answer('PUT', '/estudios/consignas/c1', {})).toEqual({ ...GENERAL, horario: 'De día', texto: 'Salude siempre.' });
+  });
+
+  it('an order that somebody else has withdrawn meanwhile can be saved as a new one', async () => {
+    const page = open();
+    await page.press('Consignas');
+    page.answer('GET', PANEL, { generales: [GENERAL] });
+    await page.press('Editar: Salude.');
+    await page.write('Consigna', 'Salude siempre.');
+    await page.press('Guardar');
+    page.answer('GET', PANEL, { generales: [] });
+    page.answer('GET', PANEL, { generales: [] });
+    await page.settle();
+    expect([page.text().includes('No hay consignas generales.'), page.text().includes('Nueva consigna')]).toEqual([true, true]);
+    await page.press('Guardar');
+    expect(page.answer('POST', '/estudios/consignas', {})).toEqual({ un_id: null, categoria: 'otras', texto: 'Salude siempre.' });
   });
 });

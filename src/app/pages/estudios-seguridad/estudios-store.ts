@@ -1,7 +1,9 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { friendlyHttpError } from '@core/api/http-errors';
 import { pdfInNewTab } from '@core/files/made-pdf';
+import { UploadFailed } from '@core/files/upload-batch';
 import { operation } from '@core/forms/operation';
+import { NotSaved } from '@core/forms/saved-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { capitalizeUnitName } from '@core/names/capitalize';
@@ -44,14 +46,17 @@ export class EstudiosStore {
     for (const one of [this.catalogo, this.unidades]) if (one.state() === 'failed') one.retry();
   }
 
+  /** Of a file that wasn't stored the person has been told already. */
   err(error: unknown, fallback = 'No se pudo guardar'): void {
+    if (error instanceof UploadFailed) return;
     this.messages.error('No se pudo', friendlyHttpError(error, fallback), { life: 6000 });
   }
 
   pdf(request: Observable<Blob>, name: string): void {
     this.generando.run(pdfInNewTab(request, name), {
-      failed: () => {
-        this.messages.error('No se pudo generar el PDF');
+      failed: (error) => {
+        if (error instanceof NotSaved) this.err(error.reason);
+        else this.messages.error('No se pudo generar el PDF');
       },
     });
   }

@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, effect, inject, model, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { todayIsoDay } from '@core/days/days';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
@@ -17,16 +17,9 @@ import { EstudiosStore } from './estudios-store';
   selector: 'mv-nuevo-estudio-dialog',
   imports: [DayField, Field, Fluid, FormDialog, FormsModule, InputText, SelectField],
   template: `
-    <mv-form-dialog
-      header="Nuevo estudio de seguridad"
-      saveLabel="Crear"
-      [waits]="true"
-      [busy]="guardando.busy()"
-      [(visible)]="visible"
-      (save)="crear()"
-    >
+    <mv-form-dialog header="Nuevo estudio de seguridad" saveLabel="Crear" [of]="estudio" (save)="crear()">
       <ng-template>
-        @let nv = form();
+        @let nv = estudio.form();
         <p-fluid class="grid gap-4">
           <mv-field label="Unidad de negocio">
             <mv-select-field
@@ -58,24 +51,12 @@ export class NuevoEstudioDialog {
   private readonly estudios = inject(EstudiosService);
   private readonly messages = inject(Messages);
   protected readonly store = inject(EstudiosStore);
-  protected readonly guardando = operation();
-  protected readonly form = signal<NuevoEstudio>({});
-
-  constructor() {
-    effect(() => {
-      if (!this.visible()) return;
-      untracked(() => {
-        this.store.retry();
-        this.form.set({ fecha_visita: todayIsoDay() });
-      });
-    });
-  }
+  protected readonly estudio = dialogForm<NuevoEstudio>(() => ({ fecha_visita: todayIsoDay() }), { visible: this.visible });
 
   protected crear(): void {
-    this.guardando.run(this.estudios.create(this.form()), {
+    this.estudio.save(this.estudios.create(this.estudio.form()), {
       done: (id) => {
         this.messages.success('Estudio creado');
-        this.visible.set(false);
         this.creado.emit(id);
       },
       failed: (error) => {

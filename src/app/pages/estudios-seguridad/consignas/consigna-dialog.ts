@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { errorStatus } from '@core/api/http-errors';
 import { dialogForm } from '@core/forms/dialog-form';
 import { recordIn } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
@@ -40,7 +41,8 @@ import type { Consigna } from './consigna';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ConsignaDialog {
-  readonly saved = output();
+  /** The list has to be read again. */
+  readonly changed = output();
 
   private readonly estudios = inject(EstudiosService);
   private readonly messages = inject(Messages);
@@ -75,10 +77,16 @@ export class ConsignaDialog {
     this.consigna.save(work, {
       done: () => {
         this.messages.success('Consigna guardada');
-        this.saved.emit();
+        this.changed.emit();
       },
       failed: (error) => {
-        this.store.err(error);
+        if (!_id || errorStatus(error) !== 404) {
+          this.store.err(error);
+          return;
+        }
+        this.consigna.patch({ _id: undefined });
+        this.changed.emit();
+        this.messages.warn('Ya retiraron esta consigna', 'Lo que escribió sigue aquí: al guardar queda como una consigna nueva.');
       },
     });
   }

@@ -1,6 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { errorStatus } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
+import { same } from '@core/forms/save-whole';
+import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -14,7 +17,7 @@ import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { EstudiosService } from '../estudios-service';
 import { EstudiosStore } from '../estudios-store';
-import type { Consigna } from './consigna';
+import type { Consigna, PanelConsignas } from './consigna';
 import { ConsignaDialog } from './consigna-dialog';
 import { ConsignasLista } from './consignas-lista';
 
@@ -69,6 +72,8 @@ export class ConsignasTab {
       },
       failed: (error) => {
         this.store.err(error);
+        // Somebody else has withdrawn it.
+        if (errorStatus(error) === 404) this.panel.reload();
       },
     });
   }
@@ -81,16 +86,29 @@ export class ConsignasTab {
       accept: 'Sí, publicar',
       reject: 'Cancelar',
     });
-    if (!sure) return;
-    this.guardando.run(this.estudios.publicar(unId), {
-      done: (numero) => {
-        this.messages.success(numero ? `Publicada la versión ${numero}` : 'Publicada una versión nueva');
-        this.panel.reload();
+    const visto = this.panel.value();
+    if (!sure || !visto) return;
+    const seen = {
+      read: () => this.estudios.panel(unId),
+      isSeen: ({ generales, propias }: PanelConsignas) => same([generales, propias], [visto.generales, visto.propias]),
+      show: (panel: PanelConsignas) => {
+        if (this.unId() === unId) this.panel.change(() => panel);
       },
-      failed: (error) => {
-        this.store.err(error);
+    };
+    this.guardando.run(
+      seenFirst(seen, () => this.estudios.publicar(unId)),
+      {
+        done: (numero) => {
+          this.messages.success(numero ? `Publicada la versión ${numero}` : 'Publicada una versión nueva');
+          this.panel.reload();
+        },
+        failed: (error) => {
+          if (error instanceof ChangedMeanwhile)
+            this.messages.warn('Las consignas cambiaron mientras las tenía abiertas', 'Revise lo que aparece ahora y vuelva a publicar.');
+          else this.store.err(error);
+        },
       },
-    });
+    );
   }
 
   protected pdf(unId: string, version?: number): void {

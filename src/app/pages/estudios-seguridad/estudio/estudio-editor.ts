@@ -4,17 +4,25 @@ import { errorStatus } from '@core/api/http-errors';
 import { UploadFailed } from '@core/files/upload-batch';
 import { Uploads } from '@core/files/uploads';
 import { Openings } from '@core/forms/openings';
+import { DialogForm } from '@core/forms/dialog-form';
+import { isUnsettled } from '@core/forms/lost-answers';
 import { operation } from '@core/forms/operation';
-import { recordIn, saveWhole, withChanges } from '@core/forms/save-whole';
+import { recordIn, same, saveWhole, withChanges } from '@core/forms/save-whole';
+import { savedFirst } from '@core/forms/saved-first';
+import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
-import { firstValueFrom, map } from 'rxjs';
+import { defer, firstValueFrom, map, Observable, of } from 'rxjs';
 import { CuerpoEstudio, cuerpoDe, EstudioSeguridad, PuntoEstudio } from '../estudio-seguridad';
 import { DetalleEstudio, EstudiosService } from '../estudios-service';
 import { CARPETA, EstudiosStore } from '../estudios-store';
 
 const NO_ABRIO = 'No se pudo abrir el estudio';
+const OTRO_DOCUMENTO = [
+  'El estudio ya tiene otro documento',
+  'Lo adjuntaron mientras lo tenía abierto. Revíselo y, si el suyo lo reemplaza, adjúntelo de nuevo.',
+] as const;
 
 /** The study that is open: what is typed in it, and everything that is done with it. */
 @Injectable()
@@ -35,7 +43,8 @@ export class EstudioEditor {
   readonly un = signal<UnidadNegocio | null>(null);
   /** Fields write straight into it; only a save sends it. */
   readonly form = signal<CuerpoEstudio>(cuerpoDe({} as EstudioSeguridad));
-  readonly ro = computed(() => !this.store.puedeEditar || this.estudio()?.estado === 'terminado');
+  readonly terminado = computed(() => this.estudio()?.estado === 'terminado');
+  readonly ro = computed(() => !this.store.puedeEditar || this.terminado());
   /** The form as it was filled or last sent. */
   private before = this.form();
 
@@ -53,6 +62,7 @@ export class EstudioEditor {
     },
     onError: (error) => {
       this.store.err(error, NO_ABRIO);
+      if (errorStatus(error) === 404) this.changed();
     },
   });
   readonly abriendo = this.lectura.busy;
@@ -61,6 +71,8 @@ export class EstudioEditor {
   readonly adjuntando = operation(this.openings);
   /** The same, for a save that waits for it. */
   private subida: Promise<void> | null = null;
+  /** Addresses of the documents sent from here: one whose answer got lost is no colleague's. */
+  private readonly enviados = new Set<string>();
 
   abrir(id: string): void {
     this.lectura.ask(id);
@@ -116,9 +128,9 @@ export class EstudioEditor {
   /** Attaches the file to the study for which it was chosen, also when another one is open by then. */
   adjuntarArchivo([file]: readonly File[]): void {
     if (!file) return;
-    const id = this.id();
+    const [id, visto] = [this.id(), this.estudio()?.archivo_url];
     this.adjuntando.run(() => {
-      const subida = this.adjuntar(id, file).finally(() => {
+      const subida = this.adjuntar(id, visto, file).finally(() => {
         if (this.subida === subida) this.subida = null;
       });
       this.subida = subida;
@@ -127,31 +139,27 @@ export class EstudioEditor {
   }
 
   /** Stores a point, and with it what stands in the study's own fields. */
-  guardarPunto(before: PuntoEstudio, after: PuntoEstudio): Promise<void> {
-    const id = this.id();
-    return this.oComoEsta(id, () => this.enviarPunto(id, before, after));
+  guardarPunto({ form, merged }: Pick<DialogForm<PuntoEstudio>, 'form' | 'merged'>): Promise<void> {
+    const [id, punto] = [this.id(), form()];
+    return this.oComoEsta(id, async () => {
+      await this.enviar(id);
+      await firstValueFrom(punto._id ? merged(this.puntoGuardado(id, punto._id)) : this.estudios.createPunto(id, punto));
+      this.messages.success('Guardado');
+      await this.releer(id);
+    });
   }
 
-  private async enviarPunto(id: string, before: PuntoEstudio, after: PuntoEstudio): Promise<void> {
-    const puntoId = after._id;
-    await this.enviar(id);
-    const write = puntoId
-      ? saveWhole({
-          record: puntoId,
-          read: () =>
-            this.estudios.get(id).pipe(
-              map(({ estudio }) => ({ items: estudio.puntos })),
-              recordIn(puntoId),
-            ),
-          before,
-          after,
-          write: (punto) => this.estudios.updatePunto(id, puntoId, punto),
-        })
-      : this.estudios.createPunto(id, after);
-    await firstValueFrom(write);
-    this.messages.success('Guardado');
-    await this.releer(id);
-  }
+  private puntoGuardado = (id: string, puntoId: string) => ({
+    read: () =>
+      this.estudios.get(id).pipe(
+        map(({ estudio }) => ({ items: estudio.puntos })),
+        recordIn(puntoId),
+      ),
+    write: (punto: PuntoEstudio) => this.estudios.updatePunto(id, puntoId, punto),
+  });
+
+  /** Whether the open study has this point, as it was last read. */
+  tienePunto = (puntoId: string): boolean => !!this.estudio()?.puntos?.some(({ _id }) => _id === puntoId);
 
   async quitarPunto({ _id, nombre }: PuntoEstudio): Promise<void> {
     const id = this.id();
@@ -174,6 +182,30 @@ export class EstudioEditor {
     this.store.pdf(this.estudios.pdf(_id), `${titulo || 'Estudio'}.pdf`);
   }
 
+  /** The open study as it stands on the screen: what is typed is stored before. */
+  imprimir(): void {
+    const [id, { titulo }] = [this.id(), this.form()];
+    if (this.guardando.busy()) return;
+    const guardado = defer(() => (this.ro() || !this.hayCambios() ? of(undefined) : this.guardarAntes(id)));
+    this.store.pdf(
+      savedFirst(guardado, () => this.estudios.pdf(id)),
+      `${titulo || 'Estudio'}.pdf`,
+    );
+  }
+
+  private hayCambios = (): boolean => !same(this.before, this.form()) || isUnsettled(this.before);
+
+  private guardarAntes(id: string): Promise<void> {
+    const steps = async (): Promise<void> => {
+      await this.enviar(id);
+      this.changed();
+      await this.actualizar(id);
+    };
+    return new Promise((done, failed) => {
+      this.guardando.run(() => this.oComoEsta(id, steps), { done, failed });
+    });
+  }
+
   private id(): string {
     return this.estudio()?._id ?? '';
   }
@@ -182,17 +214,20 @@ export class EstudioEditor {
     const id = this.id();
     this.guardando.run(() => this.oComoEsta(id, steps), {
       failed: (error) => {
-        if (!(error instanceof UploadFailed)) this.store.err(error);
+        this.store.err(error);
       },
     });
   }
 
-  /** A refusal says that somebody else has finished or reopened the study: then it shows as it is. */
+  /** A refusal says that somebody else has finished or reopened the study, or deleted something: then it shows as it is. */
   private async oComoEsta(id: string, steps: () => Promise<void>): Promise<void> {
     try {
       await steps();
     } catch (error) {
-      if (errorStatus(error) === 409) await this.actualizar(id);
+      if ([404, 409].includes(errorStatus(error))) {
+        this.changed();
+        await this.actualizar(id);
+      }
       throw error;
     }
   }
@@ -230,12 +265,14 @@ export class EstudioEditor {
 
   /** After anything else: what was typed and not saved yet lies over what is stored. */
   private async actualizar(id: string): Promise<void> {
-    await this.leer(id, (detalle) => {
-      const typed = withChanges(cuerpoDe(detalle.estudio), this.before, structuredClone(this.form()), { record: id });
-      this.fill(detalle);
-      this.form.set(typed);
-    });
+    await this.leer(id, this.tomar);
   }
+
+  private readonly tomar = (detalle: DetalleEstudio): void => {
+    const typed = withChanges(cuerpoDe(detalle.estudio), this.before, structuredClone(this.form()), { record: detalle.estudio._id });
+    this.fill(detalle);
+    this.form.set(typed);
+  };
 
   private async leer(id: string, take: (detalle: DetalleEstudio) => void): Promise<void> {
     const opening = this.openings.current();
@@ -243,21 +280,37 @@ export class EstudioEditor {
       const detalle = await firstValueFrom(this.estudios.get(id));
       if (opening === this.openings.current() && id === this.id()) take(detalle);
     } catch (error) {
-      this.store.err(error, NO_ABRIO);
+      // Whoever asked says that it is gone.
+      if (errorStatus(error) !== 404) this.store.err(error, NO_ABRIO);
     }
   }
 
-  private async adjuntar(id: string, file: File): Promise<void> {
+  private async adjuntar(id: string, visto: string | null | undefined, file: File): Promise<void> {
     let failure = 'No se pudo subir el archivo';
     try {
-      const { url, nombre } = await this.uploads.send(CARPETA, file);
-      failure = 'No se pudo guardar';
-      await firstValueFrom(this.estudios.adjuntar(id, { url, nombre }));
+      await this.oComoEsta(id, async () => {
+        await firstValueFrom(this.sinOtro(id, visto, () => of(null)));
+        const { url, nombre } = await this.uploads.send(CARPETA, file);
+        failure = 'No se pudo guardar';
+        this.enviados.add(url);
+        await firstValueFrom(this.sinOtro(id, visto, () => this.estudios.adjuntar(id, { url, nombre })));
+      });
     } catch (error) {
-      this.store.err(error, failure);
+      if (error instanceof ChangedMeanwhile) this.messages.warn(...OTRO_DOCUMENTO);
+      else this.store.err(error, failure);
       throw new UploadFailed();
     }
     this.messages.success('Archivo adjunto');
     await this.actualizar(id);
+  }
+
+  /** A study has one document: nobody replaces one that a colleague has attached and this screen doesn't show yet. */
+  private sinOtro(id: string, visto: string | null | undefined, then: () => Observable<unknown>): Observable<unknown> {
+    const isSeen = ({ estudio: { archivo_url } }: DetalleEstudio): boolean =>
+      same(archivo_url, visto) || this.enviados.has(archivo_url ?? '');
+    const show = (detalle: DetalleEstudio): void => {
+      if (id === this.id()) this.tomar(detalle);
+    };
+    return seenFirst({ read: () => this.estudios.get(id), isSeen, show }, then);
   }
 }

@@ -1,13 +1,14 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { friendlyHttpError } from '@core/api/http-errors';
-import { uploadBatch, UploadFailed } from '@core/files/upload-batch';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
+import { uploadBatch } from '@core/files/upload-batch';
+import { dialogForm } from '@core/forms/dialog-form';
+import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
 import { FormDialog } from '@shared/page/form-dialog';
 import { SelectField } from '@shared/fields/select-field';
+import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
@@ -19,18 +20,17 @@ import { EstudioEditor } from './estudio-editor';
 /** Adds a point to the open study, or corrects one. */
 @Component({
   selector: 'mv-punto-dialog',
-  imports: [Escala, Field, FileZone, Fluid, FormDialog, FormsModule, InputText, SelectField, Textarea],
+  imports: [Button, Escala, Field, FileZone, Fluid, FormDialog, FormsModule, InputText, SelectField, Textarea],
   template: `
     <mv-form-dialog
       width="44rem"
-      [header]="punto()._id ? 'Editar' : 'Agregar'"
-      [waits]="true"
-      [busy]="guardando.busy()"
-      [(visible)]="visible"
+      [header]="punto.form()._id ? 'Editar' : 'Agregar'"
+      [of]="punto"
+      [ready]="!editor.terminado()"
       (save)="guardar()"
     >
       <ng-template>
-        @let pt = punto();
+        @let pt = punto.form();
         <p-fluid class="form-pairs">
           <mv-field label="Nombre" required><input pInputText [(ngModel)]="pt.nombre" /></mv-field>
           <mv-field label="Categoría">
@@ -40,11 +40,11 @@ import { EstudioEditor } from './estudio-editor';
           @if (pt.tipo === 'vulnerable') {
             <div>
               <span class="field-label">Probabilidad (1-5) <span class="text-red-500" aria-hidden="true">*</span></span>
-              <mv-escala label="Probabilidad (1-5)" [chosen]="pt.probabilidad" (pressed)="cambiar({ probabilidad: $event })" />
+              <mv-escala label="Probabilidad (1-5)" [chosen]="pt.probabilidad" (pressed)="punto.patch({ probabilidad: $event })" />
             </div>
             <div>
               <span class="field-label">Impacto (1-5) <span class="text-red-500" aria-hidden="true">*</span></span>
-              <mv-escala label="Impacto (1-5)" [chosen]="pt.impacto" (pressed)="cambiar({ impacto: $event })" />
+              <mv-escala label="Impacto (1-5)" [chosen]="pt.impacto" (pressed)="punto.patch({ impacto: $event })" />
             </div>
           } @else {
             <mv-field label="Estado">
@@ -83,72 +83,78 @@ import { EstudioEditor } from './estudio-editor';
           [busy]="subida.busy()"
           (chosen)="subida.send($event)"
         />
+        @if (editor.terminado()) {
+          <!-- Behind this dialog, where the study has the same button, it couldn't be pressed. -->
+          <div class="notice flex flex-wrap items-center gap-3" role="alert">
+            <span class="min-w-48 flex-1">El estudio se terminó mientras escribía. Para guardar este punto, reábralo.</span>
+            <p-button
+              label="Reabrir para editar"
+              icon="pi pi-lock-open"
+              size="small"
+              [outlined]="true"
+              [loading]="editor.guardando.busy()"
+              (onClick)="editor.reabrir()"
+            />
+          </div>
+        }
       </ng-template>
     </mv-form-dialog>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PuntoDialog {
-  private readonly editor = inject(EstudioEditor);
+  protected readonly editor = inject(EstudioEditor);
   protected readonly store = inject(EstudiosStore);
+  private readonly messages = inject(Messages);
 
-  private readonly openings = new Openings();
-  protected readonly guardando = operation(this.openings);
-  protected readonly visible = signal(false);
-  /** Fields write straight into it. */
-  protected readonly punto = signal<PuntoEstudio>({ tipo: 'acceso' });
-  /** The point as the form was filled. */
-  private before = this.punto();
+  protected readonly punto = dialogForm<PuntoEstudio>(() => ({ tipo: 'acceso', fotos: [] }));
 
-  protected readonly categorias = computed(() =>
-    conActual(catOpts(this.store.catalogo.value(), this.punto().tipo), this.punto().categoria),
-  );
-  protected readonly estados = computed(() => conActual(estOpts(this.store.catalogo.value(), this.punto().tipo), this.punto().estado));
+  protected readonly categorias = computed(() => {
+    const { tipo, categoria } = this.punto.form();
+    return conActual(catOpts(this.store.catalogo.value(), tipo), categoria);
+  });
+  protected readonly estados = computed(() => {
+    const { tipo, estado } = this.punto.form();
+    return conActual(estOpts(this.store.catalogo.value(), tipo), estado);
+  });
 
   protected readonly subida = uploadBatch({
     scope: CARPETA,
     types: ['image/'],
-    openings: this.openings,
+    openings: this.punto.openings,
     add: ({ url }) => {
-      this.cambiar({ fotos: [...(this.punto().fotos ?? []), url] });
+      this.punto.patch({ fotos: [...(this.punto.form().fotos ?? []), url] });
     },
     texts: { failed: (_, error) => ['No se pudo', friendlyHttpError(error, 'No se pudo subir la foto')] },
   });
 
   nuevo(tipo: TipoPunto): void {
-    this.open({ tipo, categoria: 'otro', fotos: [] });
+    this.punto.open({ tipo, categoria: 'otro' });
   }
 
   editar(punto: PuntoEstudio): void {
-    this.open(punto);
-  }
-
-  private open(punto: PuntoEstudio): void {
-    this.openings.next();
-    this.before = punto;
-    this.punto.set(structuredClone(punto));
-    this.visible.set(true);
-  }
-
-  protected cambiar(cambios: Partial<PuntoEstudio>): void {
-    this.punto.update((punto) => ({ ...punto, ...cambios }));
+    this.punto.open(punto);
   }
 
   protected quitarFoto(index: number): void {
-    this.cambiar({ fotos: this.punto().fotos?.filter((_, other) => other !== index) });
+    this.punto.patch({ fotos: this.punto.form().fotos?.filter((_, other) => other !== index) });
   }
 
   protected guardar(): void {
+    const { _id } = this.punto.form();
     const save = async (): Promise<void> => {
       await this.subida.settled();
-      await this.editor.guardarPunto(this.before, this.punto());
+      await this.editor.guardarPunto(this.punto);
     };
-    this.guardando.run(save, {
-      done: () => {
-        this.visible.set(false);
-      },
+    this.punto.save(save, {
       failed: (error) => {
-        if (!(error instanceof UploadFailed)) this.store.err(error);
+        const isGone = !!_id && errorStatus(error) === 404 && !this.editor.tienePunto(_id);
+        if (!isGone) {
+          this.store.err(error);
+          return;
+        }
+        this.punto.patch({ _id: undefined });
+        this.messages.warn('Ya quitaron este punto del estudio', 'Lo que escribió sigue aquí: al guardar queda como un punto nuevo.');
       },
     });
   }
