@@ -4,7 +4,7 @@ import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
 import { completedBy } from '@core/api/completed-by';
 import type { Position } from '@core/maps/coordinates';
-import { map, Observable } from 'rxjs';
+import { map, Observable, Subject } from 'rxjs';
 import type { DashboardUn, EventoFeedUn, EventoHistorialUn, KpisUn, PeriodoUn, TipoActividadUn, TipoEventoUn } from './actividad-un';
 import type { CuerpoUn } from './cuerpo-un';
 import type { CuerpoEntrada, EntradaRepositorio } from './repositorio/entrada-repositorio';
@@ -50,6 +50,8 @@ export class UnService {
   agregarObservacionIntendencia = (id: string, itemId: string, texto: string): Escrito<ElementoIntendencia> =>
     this.api.post(apiPath`/un/${id}/intendencia/${itemId}/observaciones`, { texto });
 
+  /** The site whose documents have changed: they may be shown twice, in its form and in its file behind it. */
+  readonly documentos = new Subject<string>();
   repositorio = (id: string): Observable<ListAnswer<EntradaRepositorio>> => this.api.get(apiPath`/un/${id}/repositorio`);
   crearEntradaRepositorio = (id: string, body: CuerpoEntrada): Done => this.api.post(apiPath`/un/${id}/repositorio`, body);
   actualizarEntradaRepositorio = (id: string, entryId: string, body: CuerpoEntrada): Done =>

@@ -47,6 +47,25 @@ it('is only read by those who may not change the site', async () => {
   expect(document.querySelector('a')!.textContent).toContain('a.pdf');
 });
 
+it('an entry that somebody else has deleted can be saved as a new one, and is new wherever the documents show', async () => {
+  const behind = TestBed.createComponent(UnRepositorioTab);
+  const { answer, press, http, settle } = await open({ unId: 'u1', puedeEditar: true }, planos('a'));
+  behind.componentRef.setInput('unId', 'u1');
+  await settle();
+  await answer('GET', '/un/u1/repositorio', { items: [planos('a')] });
+  await press('Editar Planos');
+  await press('Guardar cambios');
+  await answer('GET', '/un/u1/repositorio', { items: [] });
+  for (const reading of http.match(({ url }) => url.endsWith('/un/u1/repositorio'))) reading.flush({ items: [] });
+  await settle();
+  expect(document.body.textContent).toContain('El repositorio está vacío.');
+  await press('Agregar al repositorio');
+  expect(await answer('POST', '/un/u1/repositorio', {})).toEqual({ titulo: 'Planos', descripcion: '', archivos: [archivo('a')] });
+  for (const reading of http.match(({ url }) => url.endsWith('/un/u1/repositorio'))) reading.flush({ items: [planos('a')] });
+  await settle();
+  expect((behind.nativeElement as HTMLElement).textContent).toContain('Planos');
+});
+
 it('uploads what fits, and keeps the file that somebody else added meanwhile', async () => {
   const { settle, answer, press } = await open({ unId: 'u1', puedeEditar: true }, planos('a', 'b'));
   await press('Editar Planos');

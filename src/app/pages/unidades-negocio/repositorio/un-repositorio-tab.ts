@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
-import { friendlyHttpError } from '@core/api/http-errors';
+import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { webAddress } from '@core/files/stored-file';
-import { uploadBatch } from '@core/files/upload-batch';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
-import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { uploadBatch, UploadFailed } from '@core/files/upload-batch';
+import { dialogForm } from '@core/forms/dialog-form';
+import { recordIn } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -46,28 +46,21 @@ export class UnRepositorioTab {
   private readonly un = inject(UnService);
   private readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
-  private readonly openings = new Openings();
 
   protected readonly lista = latest({
     of: () => this.unId(),
     load: (id) => this.un.repositorio(id).pipe(map(({ items }: { items?: EntradaRepositorio[] }) => items ?? [])),
   });
 
-  protected readonly dialogOpen = signal(false);
-  protected readonly editandoId = signal<string | null>(null);
-  protected readonly titulo = signal('');
-  protected readonly descripcion = signal('');
-  protected readonly archivos = signal<readonly ArchivoRepositorio[]>([]);
-  /** The entry as the dialog was filled with it. */
-  private before: CuerpoEntrada = cuerpoEntrada({});
+  /** With its identifier, if it is stored. */
+  protected readonly entrada = dialogForm<CuerpoEntrada & { _id?: string }>(() => cuerpoEntrada({}), { keys: { archivos: 'url' } });
 
-  protected readonly guardando = operation(this.openings);
   protected readonly subidas = uploadBatch({
     scope: 'unidades-negocio/repositorio',
     maxMb: 10,
-    openings: this.openings,
+    openings: this.entrada.openings,
     add: (archivo, _, { type: mime }) => {
-      this.archivos.update((archivos) => [...archivos, { ...archivo, mime }]);
+      this.entrada.patch({ archivos: [...this.entrada.form().archivos, { ...archivo, mime }] });
     },
     texts: {
       size: ({ name, size }) => ['Archivo muy grande', `"${name}" pesa ${pesoLegible(size)} y el tope es 10 MB.`],
@@ -80,38 +73,44 @@ export class UnRepositorioTab {
   protected readonly iconoArchivo = iconoArchivo;
   protected readonly pesoLegible = pesoLegible;
 
-  protected abrirNueva(): void {
-    this.abrir(null, cuerpoEntrada({}));
+  constructor() {
+    this.un.documentos.pipe(takeUntilDestroyed()).subscribe((id) => {
+      if (id === this.unId()) this.lista.reload();
+    });
   }
 
   protected abrirEditar(entrada: EntradaRepositorio): void {
-    this.abrir(entrada._id, cuerpoEntrada(entrada));
+    this.entrada.open({ _id: entrada._id, ...cuerpoEntrada(entrada) });
   }
 
   protected quitarArchivo({ url }: ArchivoRepositorio): void {
-    this.archivos.update((archivos) => archivos.filter((archivo) => archivo.url !== url));
+    this.entrada.patch({ archivos: this.entrada.form().archivos.filter((archivo) => archivo.url !== url) });
   }
 
   protected guardarEntrada(): void {
-    const [unId, id] = [this.unId(), this.editandoId()];
+    const [unId, { _id: id }] = [this.unId(), this.entrada.form()];
     if (!unId) return;
-    const save = async (): Promise<string | null> => {
+    const save = async (): Promise<string> => {
       await this.subidas.settled();
-      const after = cuerpoEntrada({ titulo: this.titulo(), descripcion: this.descripcion(), archivos: [...this.archivos()] });
-      // Its files were still on their way when it was pressed, and none arrived.
-      if (!after.archivos.length) return null;
-      await firstValueFrom(id ? this.cambiar(unId, id, after) : this.un.crearEntradaRepositorio(unId, after));
-      return after.titulo;
+      const cuerpo = cuerpoEntrada(this.entrada.form());
+      await firstValueFrom(id ? this.cambiar(unId, id) : this.un.crearEntradaRepositorio(unId, cuerpo));
+      return cuerpo.titulo;
     };
-    this.guardando.run(save, {
-      done: (titulo, here) => {
-        if (titulo === null) return;
+    this.entrada.save(save, {
+      done: (titulo) => {
         this.messages.success(id ? 'Entrada actualizada' : 'Entrada agregada', titulo);
-        if (here) this.dialogOpen.set(false);
-        this.lista.reload();
+        this.un.documentos.next(unId);
       },
       failed: (error) => {
-        this.messages.failure('No se guardó', error, 'No fue posible guardar la entrada.');
+        // Of a file that wasn't stored the person has been told already.
+        if (error instanceof UploadFailed) return;
+        if (!id || errorStatus(error) !== 404) {
+          this.messages.failure('No se guardó', error, 'No fue posible guardar la entrada.');
+          return;
+        }
+        this.entrada.patch({ _id: undefined });
+        this.un.documentos.next(unId);
+        this.messages.warn('Ya eliminaron esta entrada', 'Lo que escribiste sigue aquí: al guardar queda como una entrada nueva.');
       },
     });
   }
@@ -131,33 +130,21 @@ export class UnRepositorioTab {
     this.un.eliminarEntradaRepositorio(unId, entrada._id).subscribe({
       next: () => {
         this.messages.success('Eliminada', entrada.titulo);
-        this.lista.reload();
+        this.un.documentos.next(unId);
       },
       error: (error: unknown) => {
         this.messages.failure('No se eliminó', error, 'No fue posible eliminar la entrada.');
+        // Somebody else has deleted it.
+        if (errorStatus(error) === 404) this.un.documentos.next(unId);
       },
     });
   }
 
-  private abrir(id: string | null, cuerpo: CuerpoEntrada): void {
-    this.openings.next();
-    this.before = cuerpo;
-    this.editandoId.set(id);
-    this.titulo.set(cuerpo.titulo);
-    this.descripcion.set(cuerpo.descripcion);
-    this.archivos.set(cuerpo.archivos);
-    this.dialogOpen.set(true);
-  }
-
   /** Somebody else may have added a file meanwhile. */
-  private cambiar(unId: string, id: string, after: CuerpoEntrada): ReturnType<UnService['actualizarEntradaRepositorio']> {
-    return saveWhole({
-      record: id,
-      keys: { archivos: 'url' },
+  private cambiar(unId: string, id: string): ReturnType<UnService['actualizarEntradaRepositorio']> {
+    return this.entrada.merged({
       read: () => this.un.repositorio(unId).pipe(recordIn(id), map(cuerpoEntrada)),
-      before: this.before,
-      after,
-      write: (body) => this.un.actualizarEntradaRepositorio(unId, id, body),
+      write: (whole) => this.un.actualizarEntradaRepositorio(unId, id, cuerpoEntrada(whole)),
     });
   }
 }
