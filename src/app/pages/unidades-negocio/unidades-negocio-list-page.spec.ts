@@ -71,6 +71,20 @@ it('archives a site at once, in the row and in the figures, and takes it back wh
   expect(TestBed.inject(Messages).shown()).toMatchObject([{ detail: 'No fue posible deshabilitar la UN.' }]);
 });
 
+it('stays archived although the list was read again in between', async () => {
+  const { waiting, settle, cells, menu, choose } = await open();
+  document.querySelector<HTMLButtonElement>('button[aria-label="Recargar"]')!.click();
+  await menu(0);
+  await choose('Deshabilitar');
+  // Read before the backend had done it.
+  for (const reading of waiting('GET', '/un')) if (!reading.cancelled) reading.flush({ items: [SAMANES, BARE], total: 2 });
+  await settle();
+  expect(cells()[3]).toBe('Activa');
+  waiting('DELETE', '/un/u1')[0]!.flush({});
+  await settle();
+  expect(cells()[3]).toBe('Inactiva');
+});
+
 it('offers only what the person may do', async () => {
   const { menu } = await open([]);
   expect(await menu(1)).toEqual(['Hoja de vida UN']);

@@ -154,10 +154,14 @@ export class UnidadesNegocioListPage {
     this.mostrar(_id, estado);
     cambio.run(estado === 'activa' ? this.un.reactivar(_id) : this.un.deshabilitar(_id), {
       done: () => {
+        // The list may have been read meanwhile, as it was before.
+        this.lista.put({ _id, estado });
+        this.kpiCounts.reload();
         this.messages.success('Listo', CAMBIOS_DE_ESTADO[estado].hecho);
       },
       failed: () => {
         this.mostrar(_id, before);
+        this.kpiCounts.reload();
         this.messages.error('Error', CAMBIOS_DE_ESTADO[estado].fallo);
       },
     });
