@@ -175,6 +175,7 @@ export class FakeDraw {
   trash(): void {
     this.mode = 'simple_select';
     this.corners = [];
+    this.map.fire('draw.modechange');
   }
   /** As the tool does: what is enough for a polygon becomes one, the rest is given up. */
   changeMode(mode: string): void {
@@ -192,9 +193,12 @@ export class FakeDraw {
   deleteAll(): void {
     this.polygons = [];
   }
-  getAll = (): object => ({
-    features: this.polygons.map(({ id, ring }) => ({ id, geometry: { type: 'Polygon', coordinates: [ring] } })),
-  });
+  /** Also the one that is being drawn, with the corner that follows the pointer, and closed. */
+  getAll(): object {
+    const [first] = this.corners;
+    const begun = this.mode === 'draw_polygon' ? [{ id: 'begun', ring: [...this.corners, ...(first ? [first] : []), first] }] : [];
+    return { features: [...this.polygons, ...begun].map(({ id, ring }) => ({ id, geometry: { type: 'Polygon', coordinates: [ring] } })) };
+  }
 
   private corners: Polygon = [];
   /** The person sets corners, without the last click that ends the polygon. */

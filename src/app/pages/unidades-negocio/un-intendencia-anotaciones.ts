@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { AnotacionElemento, Condicion, CONDICIONES, ElementoIntendencia } from '@company/unidad-negocio';
 import { operation } from '@core/forms/operation';
@@ -74,6 +74,8 @@ export class UnIntendenciaAnotaciones {
   readonly unId = input<string | null>();
   readonly item = input<ElementoIntendencia | null>();
   readonly puedeEscribir = input(false);
+  /** The note that is being written: whoever shows the item keeps it until it is stored. */
+  readonly texto = model('');
   /** The item with its new note. */
   readonly guardada = output<ElementoIntendencia>();
 
@@ -81,7 +83,6 @@ export class UnIntendenciaAnotaciones {
   private readonly messages = inject(Messages);
 
   protected readonly LONGEST = LONGEST;
-  protected readonly texto = signal('');
   protected readonly guardando = operation();
   protected readonly ready = computed(() => this.texto().trim().length >= SHORTEST);
   protected readonly lista = computed(() => {

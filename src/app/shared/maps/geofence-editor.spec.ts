@@ -106,10 +106,21 @@ describe('GeofenceEditor', () => {
       [2, 2],
     ];
     expect(seen).toEqual([drawn]);
-    // Two corners are none: the geofence stays.
+  });
+
+  it('tells of a polygon that was left with two corners, and lets the person go on with it or give it up', async () => {
+    await open({ coordinates: RING });
+    const left: boolean[] = [];
+    fixture.componentInstance.unfinished.subscribe((is) => left.push(is));
     FakeDraw.last.begin([5, 5], [6, 5]);
-    outside.click();
-    expect(seen).toEqual([drawn, drawn]);
+    document.body.click();
+    expect([left, FakeDraw.last.mode, told]).toEqual([[true], 'draw_polygon', []]);
+    FakeDraw.last.trash();
+    expect(left).toEqual([true, false]);
+    // The tool was only chosen: there is nothing to go on with.
+    FakeDraw.last.begin();
+    document.body.click();
+    expect([left.at(-1), FakeDraw.last.mode, told]).toEqual([false, 'simple_select', []]);
   });
 
   it('follows its inputs without telling anybody', async () => {

@@ -98,6 +98,8 @@ export class GeofenceEditor {
   readonly extraPin = input<ExtraPin | null>(null);
   /** The edited geofence, each point once; null when it was deleted. */
   readonly coordinatesChange = output<Ring | null>();
+  /** The person has gone on to something else with one or two corners on the map; false once they are drawn to an end or given up. */
+  readonly unfinished = output<boolean>();
 
   protected readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly lastVertexCount = signal(0);
@@ -153,9 +155,17 @@ export class GeofenceEditor {
     if (this.draw?.getMode() === 'draw_polygon') event.stopPropagation();
   }
 
-  /** A polygon that lacks only its last click looks finished: whoever goes on means it so. */
+  /**
+   * A polygon that lacks only its last click looks finished: whoever goes on means it so. One with too few corners stays
+   * as it is, to be gone on with: the tool would drop it without a word.
+   */
   private finish(): void {
-    if (this.draw?.getMode() === 'draw_polygon') this.draw.changeMode('simple_select');
+    if (this.draw?.getMode() !== 'draw_polygon') return;
+    const [corners = []] = this.polygons().at(-1)?.coordinates ?? [];
+    // The tool counts the one that follows the pointer, and the first one again.
+    const isShort = corners.length === 3 || corners.length === 4;
+    if (!isShort) this.draw.changeMode('simple_select');
+    this.unfinished.emit(isShort);
   }
 
   private follow(coordinates: readonly Position[] | null, center: Position | null, extraPin: ExtraPin | null): void {
@@ -266,6 +276,9 @@ export class GeofenceEditor {
     map.on('draw.create', () => this.onCreate());
     map.on('draw.update', () => this.emit());
     map.on('draw.delete', () => this.emit());
+    map.on('draw.modechange', () => {
+      if (draw.getMode() !== 'draw_polygon') this.unfinished.emit(false);
+    });
   }
 
   /** While the corners show, the tool deletes only a chosen corner; without one the person means the polygon. */
@@ -281,9 +294,12 @@ export class GeofenceEditor {
     this.emit();
   }
 
+  private polygons(): Polygon[] {
+    return this.draw?.getAll().features.flatMap(({ geometry }) => (geometry.type === 'Polygon' ? [geometry] : [])) ?? [];
+  }
+
   private emit(): void {
-    const polygons = this.draw?.getAll().features.flatMap(({ geometry }) => (geometry.type === 'Polygon' ? [geometry] : [])) ?? [];
-    const ring = openRing((polygons.at(-1)?.coordinates[0] ?? []) as Position[]);
+    const ring = openRing((this.polygons().at(-1)?.coordinates[0] ?? []) as Position[]);
     this.tell(ring.length >= 3 ? ring : null);
   }
 

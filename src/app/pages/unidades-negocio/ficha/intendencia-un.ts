@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, model, output, signal } from '@angular/core';
 import { CONDICIONES, ElementoIntendencia, placaIntendencia, UnidadNegocio } from '@company/unidad-negocio';
+import { dayOrInstant } from '@core/days/days';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
@@ -52,7 +53,7 @@ import { UnIntendenciaAnotaciones } from '../un-intendencia-anotaciones';
                 @if (item.entregado_por_nombre || item.fecha_entrega) {
                   · Entregó <b>{{ item.entregado_por_nombre || '—' }}</b>
                   @if (item.fecha_entrega) {
-                    el {{ item.fecha_entrega | mvDate: 'date' }}
+                    el {{ dia(item.fecha_entrega) | mvDate: 'date' }}
                   }
                 }
               </span>
@@ -70,9 +71,12 @@ import { UnIntendenciaAnotaciones } from '../un-intendencia-anotaciones';
             </span>
             <i class="pi {{ open ? 'pi-chevron-up' : 'pi-chevron-down' }} ml-auto text-sm" aria-hidden="true"></i>
           </button>
-          @if (open) {
-            <div class="border-t border-dashed border-surface-200 p-4 dark:border-surface-800">
+          @let nota = escritas()[item._id ?? ''];
+          @if (open || nota) {
+            <div class="border-t border-dashed border-surface-200 p-4 dark:border-surface-800" [hidden]="!open">
               <mv-un-intendencia-anotaciones
+                [texto]="nota ?? ''"
+                (textoChange)="escribir(item, $event)"
                 [unId]="un()._id"
                 [item]="item"
                 [puedeEscribir]="puedeEscribir()"
@@ -100,10 +104,18 @@ export class IntendenciaUn {
   readonly itemAbierto = model.required<string | null>();
   readonly guardada = output<ElementoIntendencia>();
 
+  protected readonly dia = dayOrInstant;
   protected readonly placa = ({ consecutivo }: ElementoIntendencia): string => placaIntendencia(this.un().codigo, consecutivo);
   /** Whatever isn't known to be worse is good. */
   protected readonly estado = ({ estado }: ElementoIntendencia): (typeof CONDICIONES)[keyof typeof CONDICIONES] =>
     estado === 'malo' || estado === 'regular' ? CONDICIONES[estado] : CONDICIONES.bueno;
+
+  /** Notes that are written and not stored yet: another item may be opened meanwhile. */
+  protected readonly escritas = signal<Readonly<Record<string, string>>>({});
+
+  protected escribir({ _id }: ElementoIntendencia, texto: string): void {
+    if (_id) this.escritas.update((notas) => ({ ...notas, [_id]: texto }));
+  }
 
   protected alternarItem({ _id }: ElementoIntendencia): void {
     this.itemAbierto.update((open) => (open === _id ? null : (_id ?? null)));

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ESTADOS_UNIDAD, JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS, placaIntendencia } from '@company/unidad-negocio';
+import { recordOf } from '@core/names/references';
 import { opcionesDe } from '@core/names/words';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
@@ -10,6 +11,7 @@ import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
+import { tipoUnLabel } from '../tipos-un';
 import { UnCatalogos } from './un-catalogos';
 import { UnFormStore } from './un-form-store';
 
@@ -34,6 +36,10 @@ export class DatosTab {
     const label = this.store.un()?.ciudad_centro_trabajo;
     return !label || ciudades.some((ciudad) => ciudad.label === label) ? ciudades : [{ _id: '', label }, ...ciudades];
   });
+
+  /* The catalogues may no longer offer what is stored. */
+  protected readonly tipoGuardado = computed(() => tipoUnLabel(this.store.un()?.tipo, []));
+  protected readonly institucionGuardada = computed(() => recordOf(this.store.un()?.institucion_id)?.nombre);
 
   protected ayudaCodigo(): string {
     const placa = placaIntendencia(this.store.form().codigo || 'UN-000', 1);

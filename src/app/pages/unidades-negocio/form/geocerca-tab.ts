@@ -18,13 +18,14 @@ import { UnFormStore } from './un-form-store';
       [coordinates]="geocerca()"
       [center]="centro()"
       (coordinatesChange)="onGeocerca($event)"
+      (unfinished)="store.geocercaAMedias.set($event)"
     />
   `,
   host: { class: 'flex h-full flex-col' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class GeocercaTab {
-  private readonly store = inject(UnFormStore);
+  protected readonly store = inject(UnFormStore);
   protected readonly geocerca = computed(() => this.store.form().gps_coordenadas ?? null);
   protected readonly centro = computed(() => this.store.form().gps_punto ?? null);
 

@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { CONDICIONES, ElementoIntendencia, placaIntendencia } from '@company/unidad-negocio';
 import { todayIsoDay } from '@core/days/days';
+import { idOf } from '@core/names/references';
 import { opcionesDe } from '@core/names/words';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { DayField } from '@shared/fields/day-field';
@@ -44,8 +45,6 @@ export class IntendenciaTab {
   protected readonly catalogos = inject(UnCatalogos);
   protected readonly condiciones = opcionesDe(CONDICIONES);
   protected readonly today = todayIsoDay();
-  /** The one item whose notes are shown. */
-  protected readonly abierto = signal<unknown>(null);
   /** A note gives an item a new record: it stays the same card. */
   protected readonly claveDe = (item: ElementoIntendencia): unknown => item._id ?? item;
 
@@ -53,9 +52,15 @@ export class IntendenciaTab {
     return placaIntendencia(this.store.form().codigo || this.store.un()?.codigo, consecutivo);
   }
 
+  /** What it is called as it is stored: the catalogue may no longer offer its type. */
+  protected guardado({ _id }: ElementoIntendencia): ElementoIntendencia | undefined {
+    return this.store.un()?.intendencia?.find((one) => !!_id && one._id === _id);
+  }
+
   protected onTipo(item: ElementoIntendencia, id: string | null): void {
+    const [offered, stored] = [this.catalogos.elementos.items().find(({ _id }) => _id === id), this.guardado(item)];
     item.tipo_id = id;
-    item.nombre = this.catalogos.elementos.items().find(({ _id }) => _id === id)?.nombre ?? '';
+    item.nombre = offered?.nombre ?? (stored && idOf(stored.tipo_id) === id ? stored.nombre : '');
   }
 
   protected addIntendencia(): void {

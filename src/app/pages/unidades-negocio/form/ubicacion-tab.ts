@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { MapboxPicker, PuntoElegido } from '../mapbox-picker';
+import { MapboxPicker } from '../mapbox-picker';
 import { UnFormStore } from './un-form-store';
 
 const degrees = new Intl.NumberFormat('es-CO', { minimumFractionDigits: 6, maximumFractionDigits: 6 });
@@ -14,7 +14,7 @@ const degrees = new Intl.NumberFormat('es-CO', { minimumFractionDigits: 6, maxim
       Busca la dirección en el cuadro de arriba o haz clic en el mapa. El pin azul marca la ubicación de la UN — lo usamos para detectar al
       rondero cuando llega y para mostrar la UN en el listado por proximidad.
     </p>
-    <mv-mapbox-picker class="min-h-[320px] flex-1" height="auto" [value]="punto()" (valueChange)="onUbicacionChange($event)" />
+    <mv-mapbox-picker class="min-h-[320px] flex-1" height="auto" [value]="punto()" (valueChange)="store.ubicar($event)" />
     @if (punto()) {
       <p class="mt-3 text-sm">
         📍 Coordenada actual: <b class="tabular">{{ coordenada() }}</b>
@@ -25,15 +25,10 @@ const degrees = new Intl.NumberFormat('es-CO', { minimumFractionDigits: 6, maxim
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class UbicacionTab {
-  private readonly store = inject(UnFormStore);
+  protected readonly store = inject(UnFormStore);
   protected readonly punto = computed(() => this.store.form().gps_punto ?? null);
   protected readonly coordenada = computed(() => {
     const { lat = 0, lng = 0 } = this.punto() ?? {};
     return `${degrees.format(lat)}, ${degrees.format(lng)}`;
   });
-
-  /** A typed address stays, whatever was found. */
-  protected onUbicacionChange({ lat, lng, direccion }: PuntoElegido): void {
-    this.store.form.update((form) => ({ ...form, gps_punto: { lat, lng }, direccion: form.direccion || (direccion ?? '') }));
-  }
 }

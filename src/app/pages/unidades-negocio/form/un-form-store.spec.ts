@@ -162,6 +162,51 @@ it('counts a note as stored already, and tells whoever opens the form next', asy
   expect([store.form().intendencia[0]!.observaciones?.length, told.length, seen]).toEqual([1, 1, [1]]);
 });
 
+it('stops at a note that was written and not stored, and at a geofence that is half drawn', async () => {
+  const { store, told, save } = open(UN);
+  store.form().nombre = 'CR Samanes II';
+  store.escribirNota(UN.intendencia![0]!, 'Se dañó.');
+  expect(await save()).toBeUndefined();
+  expect([told, store.activeTab(), store.itemAbierto()]).toEqual([
+    ['Falta guardar una anotación: Guarda con su botón lo que escribiste sobre "Radio", o bórralo.'],
+    'intendencia',
+    'i1',
+  ]);
+  store.escribirNota(UN.intendencia![0]!, '');
+  store.geocercaAMedias.set(true);
+  expect(await save()).toBeUndefined();
+  expect([told.at(-1), store.activeTab()]).toMatchObject([expect.stringContaining('Geocerca incompleta'), 'geocerca']);
+  store.geocercaAMedias.set(false);
+  expect((await save(UN))!.body).toEqual({ nombre: 'CR Samanes II' });
+});
+
+it('sends the contract in force along with the contracts: what is stored of it may have ended since', async () => {
+  const contratos_periodos = [
+    { _id: 'k2', fecha_inicio: '2026-01-01T05:00:00.000Z', observaciones: '', motivo_cierre: '', archivos: [] },
+    { _id: 'k1', fecha_inicio: '2019-01-01T05:00:00.000Z', fecha_fin: '2020-01-01T05:00:00.000Z' },
+  ];
+  const renewed: UnidadNegocio = { ...UN, contratos_periodos, fecha_fin_contrato: '2020-01-01T05:00:00.000Z' };
+  const { store, save } = open(renewed);
+  store.form().contratos_periodos[0]!.observaciones = 'Póliza al día.';
+  expect((await save(renewed))!.body).toMatchObject({
+    contratos_periodos: [{ observaciones: 'Póliza al día.' }, {}],
+    fecha_inicio_contrato: '2026-01-01T05:00:00.000Z',
+    fecha_fin_contrato: null,
+    contratos: [],
+  });
+});
+
+it('takes the address of the newest search, unless somebody has written one', () => {
+  const { store } = open(null);
+  const busca = (direccion?: string): string => {
+    store.ubicar({ lat: 3, lng: -76, direccion });
+    return store.form().direccion;
+  };
+  expect([busca('Cl 1, Cali'), busca(), busca('Cl 26, Bogotá')]).toEqual(['Cl 1, Cali', 'Cl 1, Cali', 'Cl 26, Bogotá']);
+  store.form().direccion = 'Cl 26 # 13-19, torre B';
+  expect([busca('Cl 5, Cali'), store.form().gps_punto]).toEqual(['Cl 26 # 13-19, torre B', { lat: 3, lng: -76 }]);
+});
+
 it('asks for the name of a stored site that has none', async () => {
   const { told, save } = open({ _id: 'u1', nombre: null, estado: 'activa' } as unknown as UnidadNegocio);
   await save();

@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import type { ElementoIntendencia, UnidadNegocio } from '@company/unidad-negocio';
+import { contratoEnEspejo, ElementoIntendencia, UnidadNegocio } from '@company/unidad-negocio';
 import type { ItemAnswer } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
 import { UploadBatch } from '@core/files/upload-batch';
@@ -21,6 +21,7 @@ import {
   sinEntrega,
   UnForm,
 } from '../cuerpo-un';
+import type { PuntoElegido } from '../mapbox-picker';
 import { UnService } from '../un-service';
 import type { UnFormTab } from './tabs';
 
@@ -45,7 +46,15 @@ export class UnFormStore {
   /** The stored site, or nothing for a new one. */
   readonly un = signal<UnidadNegocio | null>(null);
   readonly unId = computed(() => this.un()?._id ?? null);
+  /** Notes on items, by the item, that are written and not stored yet: each has a button of its own. */
+  readonly notas = signal<Readonly<Record<string, string>>>({});
+  /** The one item whose notes are shown. */
+  readonly itemAbierto = signal<unknown>(null);
+  /** On the map stands a geofence of which too few corners are drawn. */
+  readonly geocercaAMedias = signal(false);
 
+  /** The address that a search has put into the form. */
+  private encontrada = '';
   /** The body as the form was filled: what differs from it was changed here. */
   private snapshot: CuerpoUn | null = null;
 
@@ -56,6 +65,10 @@ export class UnFormStore {
   open(un: UnidadNegocio | null): void {
     this.openings.next();
     this.uploads.length = 0;
+    this.encontrada = '';
+    this.notas.set({});
+    this.itemAbierto.set(null);
+    this.geocercaAMedias.set(false);
     this.fill(un);
   }
 
@@ -68,6 +81,19 @@ export class UnFormStore {
   show(tab: UnFormTab): void {
     this.touch();
     this.activeTab.set(tab);
+  }
+
+  /** A typed address stays, whatever was found; the one of the last search gives way to the next. */
+  ubicar({ lat, lng, direccion: found }: PuntoElegido): void {
+    this.form.update((form) => {
+      const isTyped = !!form.direccion && form.direccion !== this.encontrada;
+      const direccion = found && !isTyped ? (this.encontrada = found) : form.direccion;
+      return { ...form, gps_punto: { lat, lng }, direccion };
+    });
+  }
+
+  escribirNota({ _id }: ElementoIntendencia, texto: string): void {
+    if (_id) this.notas.update((notas) => ({ ...notas, [_id]: texto }));
   }
 
   /** A note is stored at once: it is no change that still has to be saved, and whoever shows the site has it, too. */
@@ -132,9 +158,16 @@ export class UnFormStore {
     }
     this.form.update((form) => ({ ...form, intendencia: form.intendencia.filter(({ tipo_id }) => tipo_id) }));
 
+    const anotado = this.form().intendencia.find(({ _id }) => _id && this.notas()[_id]?.trim());
+    if (anotado) {
+      this.itemAbierto.set(anotado._id);
+      const elemento = anotado.nombre || 'el elemento';
+      return stop('intendencia', 'Falta guardar una anotación', `Guarda con su botón lo que escribiste sobre "${elemento}", o bórralo.`);
+    }
+
     const { gps_coordenadas } = this.form();
     const asked = !this.snapshot || !same(this.snapshot.gps_coordenadas, gps_coordenadas);
-    if (asked && gps_coordenadas !== null && (gps_coordenadas?.length ?? 0) < 3) {
+    if (this.geocercaAMedias() || (asked && gps_coordenadas !== null && (gps_coordenadas?.length ?? 0) < 3)) {
       const detail = 'Dibuja al menos 3 puntos en el mapa o elimina la geocerca antes de guardar.';
       return stop('geocerca', 'Geocerca incompleta', detail);
     }
@@ -155,8 +188,13 @@ export class UnFormStore {
           before: was,
           after: is,
           write: (merged) => {
-            const changes = Object.entries(conDerivados(merged)).filter(([field, value]) => !same(kept[field as keyof CuerpoUn], value));
-            return changes.length ? this.units.update(id, Object.fromEntries(changes)) : of(stored);
+            const whole = conDerivados(merged);
+            const changes: Partial<CuerpoUn> = Object.fromEntries(
+              Object.entries(whole).filter(([field, value]) => !same(kept[field as keyof CuerpoUn], value)),
+            );
+            // What is stored of the contract in force may be as old as the last save.
+            if (changes.contratos_periodos) Object.assign(changes, contratoEnEspejo(whole.contratos_periodos));
+            return Object.keys(changes).length ? this.units.update(id, changes) : of(stored);
           },
         });
       }),
