@@ -1,6 +1,7 @@
 import { computed, signal, Signal } from '@angular/core';
 import { defer, Observable } from 'rxjs';
 import { Openings } from './openings';
+import { isSecondHalf } from './second-half';
 
 /** `here`: the dialog is still in the opening that sent the request, so it may be closed or filled. */
 export interface Outcome<Answer> {
@@ -11,7 +12,7 @@ export interface Outcome<Answer> {
 export interface Operation {
   /** A request of this operation is under way: its button shows it. */
   readonly busy: Signal<boolean>;
-  /** Sends a request, or runs several steps, unless something is under way already. The outcome is always told. */
+  /** Sends a request, or runs several steps, unless something is under way already or it is the second half of a double click. The outcome is always told. */
   readonly run: <Answer>(work: Observable<Answer> | (() => Promise<Answer>), outcome?: Outcome<Answer>) => void;
 }
 
@@ -32,7 +33,7 @@ export function operation(openings = new Openings()): Operation {
   return {
     busy,
     run: (work, { done, failed } = {}) => {
-      if (busy()) return;
+      if (busy() || isSecondHalf()) return;
       const mine = { opening: openings.current() };
       const here = (): boolean => mine.opening === openings.current();
       const end = (): void => {
