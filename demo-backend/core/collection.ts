@@ -2,7 +2,6 @@ import { randomBytes } from 'node:crypto';
 import { idOf } from '@core/names/references';
 import type { Demo } from './area';
 import type { SignedIn } from './auth';
-import { Kinds, kindsIn, likeTheOthers } from './one-value';
 import { answerList, answerPicker, embed, Fields, ListOptions, merge, pick, Stored } from './records';
 import { forbidden, notFound } from './refusal';
 import type { Who } from './routes';
@@ -18,8 +17,6 @@ function freeze<T>(value: T): T {
 /** Records in memory. They never change in place: `update` lays a new one over the old. */
 export class Collection<T extends Stored> {
   private made?: Map<string, T>;
-  /** As the company's first records have them. */
-  private kinds?: Kinds;
 
   /** A large seed comes as a function: it runs when somebody first asks for a record. */
   constructor(private readonly seed: readonly T[] | (() => readonly T[]) = []) {}
@@ -59,14 +56,8 @@ export class Collection<T extends Stored> {
 
   /** Adds a record, or puts it in place of the one with its identifier. */
   put(record: T): T {
-    const sound = freeze(this.sound(record));
-    this.records.set(sound._id, sound);
-    return sound;
-  }
-
-  /** As a record has to be, or a refusal: one value where the others have one. `put` does it by itself. */
-  sound(record: T): T {
-    return likeTheOthers(record, (this.kinds ??= kindsIn(this.records.values())));
+    this.records.set(record._id, freeze(record));
+    return record;
   }
 
   add(record: Omit<T, '_id'>): T {
@@ -140,8 +131,7 @@ export function collectionRoutes<T extends Stored>({ api, auth, events }: Demo, 
     return record;
   };
   const store = (next: T, stored: T | undefined, user: SignedIn): T => {
-    const sound = records.sound(next);
-    const checked = check?.(sound, stored, user) ?? sound;
+    const checked = check?.(next, stored, user) ?? next;
     if (!visible(checked, user)) throw forbidden();
     return records.put(checked);
   };

@@ -69,8 +69,7 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
     },
     isChanged: () => !same(before, form() ?? before) || isUnsettled(before),
     isContested: (stored, fields) => {
-      const now = { stored: stored as Fields, before: before as Fields, after: (form() ?? before) as Fields };
-      const versions = withoutOwn(now, { ...merging, record });
+      const versions = withoutOwn({ stored: stored as Fields, before: before as Fields, after: (form() ?? before) as Fields }, merging);
       const [theirs, old, mine] = [versions.stored, versions.before, versions.after].map((one) =>
         fields.map((name) => one[name as string]),
       );

@@ -35,12 +35,7 @@ function backend(total: number) {
   const list = (query: Query) => {
     asked.push(query);
     const [page, limit] = [Number(query['page']), Number(query['limit'])];
-    const first = (page - 1) * limit;
-    const items = Array.from({ length: Math.max(0, Math.min(limit, total - first)) }, (_, index) => ({
-      ...ROSA,
-      _id: `e${first + index}`,
-    }));
-    return of({ items, total });
+    return of({ items: Array.from({ length: Math.max(0, Math.min(limit, total - (page - 1) * limit)) }, () => ROSA), total });
   };
   return { asked, list };
 }

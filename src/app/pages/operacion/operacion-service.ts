@@ -69,10 +69,7 @@ export class OperacionService {
     this.api
       .post(apiPath`/operacion/formularios/${formularioId}/responder`, body)
       .pipe(map(completedBy<RespuestaEnviada>({ alertas: [] })));
-  respuestas = (query: Query): Items<RespuestaFormulario> =>
-    this.api
-      .list('/operacion/respuestas', query)
-      .pipe(map(completedBy<{ items?: RespuestaFormulario[] }>({ items: [{ valores: {}, alertas: [] }] })));
+  respuestas = (query: Query): Items<RespuestaFormulario> => this.api.list('/operacion/respuestas', query);
 
   analisis = (query: Query): Observable<AnalisisOperacion> =>
     this.api.getRaw('/operacion/analisis', query).pipe(map(completedBy<AnalisisOperacion>(SIN_CIFRAS)));

@@ -9,8 +9,7 @@ export interface CamposAusencia {
   fecha_inicio: string | null;
   fecha_fin: string | null;
   descripcion: string;
-  /** null where nobody has said it: a request from the portal. */
-  remunerada: boolean | null;
+  remunerada: boolean;
 }
 
 export interface CuerpoAusencia {
@@ -45,7 +44,7 @@ export const camposDe = (ausencia?: Ausencia | null): CamposAusencia => ({
   fecha_inicio: ausencia?.fecha_inicio ?? null,
   fecha_fin: ausencia?.fecha_fin ?? null,
   descripcion: ausencia?.descripcion ?? '',
-  remunerada: ausencia ? (ausencia.remunerada ?? null) : false,
+  remunerada: ausencia?.remunerada === true,
 });
 
 export const cuerpoDe = ({ tipo, subtipo, fecha_inicio, fecha_fin, descripcion, remunerada }: CamposAusencia): CuerpoAusencia => ({

@@ -42,30 +42,25 @@ export class PlazosSection {
   protected readonly pz = signal<TerminosContrato>(terminosDe({}));
   /** As it was read. */
   private pzAntes = this.pz();
-  readonly saving = operation();
+  protected readonly saving = operation();
 
   constructor() {
-    // The file is read again after each change of it; what is being typed here stays, as long as it can be saved.
+    // The file is read again after each change of it; what is being typed here stays.
     effect(() => {
       const leidos = terminosDe(this.plazo());
       untracked(() => {
-        this.pz.update((pz) => ({ ...(this.plazoBloqueado() ? leidos : withChanges(leidos, this.pzAntes, pz)) }));
+        this.pz.update((pz) => ({ ...withChanges(leidos, this.pzAntes, pz) }));
         this.pzAntes = leidos;
       });
     });
-  }
-
-  private readonly cambios = (): Partial<TerminosContrato> => cambiosDe(this.pzAntes, this.pz(), this.plazo().tipo_desde_contrato);
-  /** Whoever leaves now would lose something. */
-  sinGuardar(): boolean {
-    return Object.keys(this.cambios()).length > 0;
   }
 
   protected readonly conFin = (tipo: string | null): boolean => CON_FECHA_FIN.includes(tipo);
 
   protected guardarPlazo(): void {
     const id = this.archivo().empleado._id;
-    const [enviados, cambios] = [{ ...this.pz() }, this.cambios()];
+    const enviados = { ...this.pz() };
+    const cambios = cambiosDe(this.pzAntes, enviados, this.plazo().tipo_desde_contrato);
     if (!Object.keys(cambios).length) {
       this.messages.info('No hay cambios para guardar');
       return;

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
 import { DIALOG } from '@shared/page/dialog';
-import { camposDe, mostrar, PreguntaHecha, RespuestaFormulario } from '../formulario-operacion';
+import { CampoFormulario, camposDe, mostrar, RespuestaFormulario } from '../formulario-operacion';
 import { Miniaturas } from '@shared/viewers/miniaturas';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Tablero } from '../tablero';
@@ -78,15 +78,15 @@ export class RespuestaDialog {
     return respuesta ? camposDe(respuesta, this.formularios.conocidos()) : [];
   });
 
-  private valor({ clave = '' }: PreguntaHecha) {
+  private valor({ clave = '' }: CampoFormulario) {
     return this.respuesta()?.valores?.[clave];
   }
 
-  protected texto(campo: PreguntaHecha): string {
+  protected texto(campo: CampoFormulario): string {
     return mostrar(this.valor(campo));
   }
 
-  protected imagenes(campo: PreguntaHecha): string[] {
+  protected imagenes(campo: CampoFormulario): string[] {
     return [this.valor(campo)].flat().filter((url): url is string => typeof url === 'string' && url !== '');
   }
 
