@@ -59,7 +59,12 @@ test('whoever deletes a tip by keyboard goes on at the next one', async ({ page 
   await expect(buttons.first()).toBeVisible();
   const count = await buttons.count();
   await buttons.first().press('Enter');
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Sí' }).press('Enter');
+  const yes = page.getByRole('alertdialog').getByRole('button', { name: 'Sí' });
+  // At first a question is only read.
+  await expect(async () => {
+    if (await yes.isVisible()) await yes.press('Enter', { timeout: 1000 });
+    await expect(yes).toBeHidden({ timeout: 500 });
+  }).toPass();
   await expect(buttons).toHaveCount(count - 1);
   await expect(buttons.first()).toBeFocused();
 });

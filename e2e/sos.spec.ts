@@ -54,6 +54,13 @@ test('an SOS comes over a form: it rings, is attended, answered, reported and cl
   await page.getByRole('button', { name: 'Detener y enviar audio' }).click();
   await expect(page.getByRole('log').locator('audio')).toHaveCount(1);
 
+  // Put away, it comes back when its sender writes.
+  await page.keyboard.press('Escape');
+  await expect(panel(page)).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Alertas SOS pendientes: 1' })).toBeVisible();
+  await backend.act('sos-mensaje', { texto: 'Están armados' });
+  await expect(page.getByRole('log')).toContainText('Están armados');
+
   const download = page.waitForEvent('download');
   await page.getByRole('button', { name: 'Descargar imagen' }).click();
   expect((await download).suggestedFilename()).toMatch(/^SOS_\w+\.png$/);

@@ -1,5 +1,7 @@
+import { unaccented } from '@core/lists/word-filter';
 import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
-import type { CampoFormulario, RespuestaFormulario, TipoCampo, ValorCampo } from '@pages/operacion/formulario-operacion';
+import { readAmount } from '@core/names/typed-numbers';
+import type { CampoFormulario, PreguntaHecha, RespuestaFormulario, TipoCampo, ValorCampo } from '@pages/operacion/formulario-operacion';
 import { Chance } from './chance';
 import type { Around } from './company';
 import { hoursFrom } from './days';
@@ -95,14 +97,19 @@ export function seedFormularios({ unidades }: Around): FormularioGuardado[] {
 export function esHallazgo(valor: ValorCampo, alerta: string | null | undefined): boolean {
   const rule = alerta?.trim();
   if (!rule || valor === null || valor === undefined || valor === '') return false;
-  const [, sign, limit = ''] = /^([<>]=?)\s*(-?\d+(?:[.,]\d+)?)$/.exec(rule) ?? [];
-  if (sign) {
-    const [value, bound] = [Number(valor), Number(limit.replace(',', '.'))];
+  const [, sign, limit] = /^([<>]=?)(.+)$/.exec(rule) ?? [];
+  const bound = readAmount(limit);
+  if (sign && bound !== null) {
+    const value = Number(valor);
     if (Number.isNaN(value)) return false;
     return (sign.includes('=') && value === bound) || (sign.startsWith('<') ? value < bound : value > bound);
   }
-  return (Array.isArray(valor) ? valor : [String(valor)]).some((one) => one.trim().toLowerCase() === rule.toLowerCase());
+  return (Array.isArray(valor) ? valor : [String(valor)]).some((one) => unaccented(one) === unaccented(rule));
 }
+
+/** The questions as they are asked now, to be kept with an answer. */
+export const preguntasDe = (campos: readonly CampoFormulario[]): PreguntaHecha[] =>
+  campos.map(({ clave, etiqueta, tipo }) => ({ clave, etiqueta, tipo }));
 
 /** The findings of an answer, in words. */
 export const hallazgosDe = (campos: readonly CampoFormulario[], valores: Readonly<Record<string, ValorCampo>>): string[] =>
@@ -155,6 +162,7 @@ export function seedRespuestas({ now, unidades, empleados, fotos, company }: Aro
       at: hoursFrom(now, -(index + chance.next()) * 3),
       autor: capitalizePersonName(`${autor.nombres} ${autor.apellidos}`),
       valores,
+      campos: preguntasDe(formulario.campos),
       alertas,
       ...(alertas.length && formulario.crea_caso ? { caso_id: chance.id() } : {}),
     };

@@ -98,7 +98,6 @@ const ROLES: readonly (Omit<Rol, '_id' | 'permissions'> & { puede?: Puede })[] =
       encuestas: 'read update',
       facturacion: 'read update config',
       gerente: 'read',
-      informes: 'read',
       licitaciones: 'read update config',
       pqrs: 'read',
     },

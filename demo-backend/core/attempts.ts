@@ -46,6 +46,11 @@ export class Attempts {
     return true;
   }
 
+  /** What was taken counts no longer: it went well. What went wrong before stays counted. */
+  giveBack(key: string): void {
+    this.times.set(short(key), this.recent(short(key)).slice(0, -1));
+  }
+
   forget(key: string): void {
     this.times.delete(short(key));
   }

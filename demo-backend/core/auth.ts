@@ -113,6 +113,12 @@ export class Auth {
     for (const [sid, session] of this.sessions) if (session.employeeId === employeeId) this.end(sid);
   }
 
+  /** Whoever may not use the console any more: what was open doesn't live again on the day on which he may. */
+  endLost(employeeId: string): void {
+    const employee = this.company.empleados.get(employeeId);
+    if (!employee || this.refusalOf(employee)) this.endAll(employeeId);
+  }
+
   onOpen(tell: (sessionId: string, employeeId: string) => void): void {
     this.openers.push(tell);
   }

@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { idOf } from '@core/names/references';
 import type { Demo } from './area';
 import type { SignedIn } from './auth';
+import { Kinds, kindsIn, likeTheOthers } from './one-value';
 import { answerList, answerPicker, embed, Fields, ListOptions, merge, pick, Stored } from './records';
 import { forbidden, notFound } from './refusal';
 import type { Who } from './routes';
@@ -17,6 +18,8 @@ function freeze<T>(value: T): T {
 /** Records in memory. They never change in place: `update` lays a new one over the old. */
 export class Collection<T extends Stored> {
   private made?: Map<string, T>;
+  /** As the company's first records have them. */
+  private kinds?: Kinds;
 
   /** A large seed comes as a function: it runs when somebody first asks for a record. */
   constructor(private readonly seed: readonly T[] | (() => readonly T[]) = []) {}
@@ -56,8 +59,14 @@ export class Collection<T extends Stored> {
 
   /** Adds a record, or puts it in place of the one with its identifier. */
   put(record: T): T {
-    this.records.set(record._id, freeze(record));
-    return record;
+    const sound = freeze(this.sound(record));
+    this.records.set(sound._id, sound);
+    return sound;
+  }
+
+  /** As a record has to be, or a refusal: one value where the others have one. `put` does it by itself. */
+  sound(record: T): T {
+    return likeTheOthers(record, (this.kinds ??= kindsIn(this.records.values())));
   }
 
   add(record: Omit<T, '_id'>): T {
@@ -131,7 +140,8 @@ export function collectionRoutes<T extends Stored>({ api, auth, events }: Demo, 
     return record;
   };
   const store = (next: T, stored: T | undefined, user: SignedIn): T => {
-    const checked = check?.(next, stored, user) ?? next;
+    const sound = records.sound(next);
+    const checked = check?.(sound, stored, user) ?? sound;
     if (!visible(checked, user)) throw forbidden();
     return records.put(checked);
   };

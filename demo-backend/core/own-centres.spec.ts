@@ -47,6 +47,14 @@ it('whoever has one cost centre changes nothing at the sites of the others, and 
   expect(Object.values(await statuses(true))).not.toContain(403);
   expect((await hector.get(`/un/${there}`)).status).toBe(200);
 
+  // Named in another way, it is still the other city's.
+  expect((await hector.post('/operacion/casos', { un_id: [there] })).status).toBe(422);
+  expect((await hector.post('/operacion/casos', { un_id: { _id: there } })).status).toBe(403);
+
+  // What holds for the whole company isn't one city's to change.
+  expect((await hector.put('/escoltas/config', { correo_alertas: 'otro@correo.example' })).status).toBe(403);
+  expect((await hector.put('/programacion/config', {})).status).toBe(403);
+
   // Nor does one leave for a city where he couldn't change it afterwards.
   const moved = { ciudad_centro_trabajo: company.unidades.need(there!).ciudad_centro_trabajo };
   expect((await hector.put(`/un/${here}`, moved)).status).toBe(403);

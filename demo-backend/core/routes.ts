@@ -3,11 +3,17 @@ import type { IncomingHttpHeaders } from 'node:http';
 import type { Accounts } from './accounts';
 import type { Auth, SignedIn } from './auth';
 import { FileAnswer } from './file-answer';
+import { needSound } from './one-value';
 import { needTyped, outsideForms } from './outside-forms';
 import { Fields, isRecord, Query, textOf } from './records';
 import { forbidden, refuse } from './refusal';
+import { seesAll } from './scope';
 
 const SEGUIDOS = 'Se hicieron demasiados envíos seguidos. Espere unos minutos e intente de nuevo.';
+
+const DE_TODA_LA_EMPRESA = 'Estos ajustes valen para toda la empresa: los cambia quien ve todos los centros de costo.';
+/** Each area keeps them at such an address. */
+const COMPANY_SETTINGS = /^\/[\w-]+\/config$/;
 
 /** A permission, several of which one is enough, or no permission at all. */
 export type Who = 'anyone' | 'signed in' | Permission | readonly Permission[];
@@ -81,9 +87,13 @@ export function createApi(app: FastifyInstance, auth: Auth, accounts: Accounts):
               throw refuse(403, 'Primero cambie la contraseña temporal por una propia.', { code: 'password_change_required' });
             }
             if (!auth.allows(user, who)) throw forbidden();
+            // Some need the permission for their own sites alone.
+            if (method !== 'GET' && COMPANY_SETTINGS.test(path) && !seesAll(user))
+              throw refuse(403, DE_TODA_LA_EMPRESA, { code: 'forbidden' });
           }
           const [params, body] = [request.params as never, isRecord(request.body) ? request.body : {}];
           if (who === 'anyone' && method !== 'GET') needTyped(body);
+          needSound(body);
           if (isPublic && method !== 'GET') {
             const sender = token ? textOf(token({ params, body, headers: request.headers })) : request.ip;
             if (!sent.take(`${path} ${sender}`)) throw refuse(429, SEGUIDOS, { code: 'too_many_attempts' });

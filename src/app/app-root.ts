@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { keepHalfTyped } from '@core/forms/keeps-form';
+import { guardSecondHalves } from '@core/forms/second-half';
 import { tidyTypedTexts } from '@core/forms/typed-texts';
 import { MessagesOutlet } from '@shared/messages/messages-outlet';
 import { PageTitle } from './layout/page-title';
@@ -15,5 +16,6 @@ export class AppRoot {
   constructor() {
     tidyTypedTexts();
     keepHalfTyped();
+    guardSecondHalves();
   }
 }

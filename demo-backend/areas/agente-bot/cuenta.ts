@@ -20,6 +20,7 @@ const solo = (campos: readonly string[], body: Fields): Fields =>
 
 function horarioValido(horario: unknown): HorarioAtencion {
   const { timezone = 'America/Bogota', dias = [] } = (horario ?? {}) as HorarioAtencion;
+  if (!Array.isArray(dias)) throw refuse(422, 'El horario no tiene días.');
   const rangos = dias.flatMap(({ franjas, pausas }) => [...franjas, ...pausas]);
   const esHora = (hora: string): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(hora);
   if (rangos.some(({ desde, hasta }) => !esHora(desde) || !esHora(hasta) || desde >= hasta))

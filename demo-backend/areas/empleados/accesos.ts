@@ -5,14 +5,14 @@ import { isRecord } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { resetPassword } from '../../core/reset-password';
 import { seesAll, seesCentre } from '../../core/scope';
-import { cuidarIngreso } from './alcance';
+import { cuidarIngreso, cuidarUltimo } from './alcance';
 import { anotar, empleadoItem } from './empleados';
 
 const write = 'employees.update';
 
 /** Which applications a person uses, what of the company he or she sees there, and the password. */
 export function accesosRoutes(demo: Demo): void {
-  const { api, accounts, company } = demo;
+  const { api, accounts, auth, company } = demo;
   const { empleados } = company;
 
   /** Says whether the person had no login before. */
@@ -34,8 +34,10 @@ export function accesosRoutes(demo: Demo): void {
     const asked = isRecord(body['accesos_apps']) ? body['accesos_apps'] : {};
     const accesos_apps: AccesosApps = Object.fromEntries(Object.keys(APPS_EMPLEADO).map((app) => [app, asked[app] === true]));
     cuidarIngreso(company, user, stored, { ...stored, accesos_apps });
+    cuidarUltimo(company, stored, { ...stored, accesos_apps });
     const needsLogin = Object.values(accesos_apps).includes(true) && !accounts.has(params.id) && !!stored.email;
     empleados.update(params.id, { accesos_apps });
+    auth.endLost(params.id);
     anotar(company, user, params.id, 'Accesos', 'Se cambiaron los accesos a aplicaciones.');
     return { ...empleadoItem(company, params.id), user_provisioned: needsLogin && newPassword(empleados.need(params.id)) };
   });

@@ -7,6 +7,7 @@ import { sumaDias } from '../../company/turnos';
 import type { Demo } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
 import { refuse } from '../../core/refusal';
+import { cuidarUltimo } from './alcance';
 
 /** One main site, in both of its fields; no end before the start, and no reason without an end. */
 export function comprobarContrato<T extends ContratoEmpleado>(contrato: T): T {
@@ -18,10 +19,21 @@ export function comprobarContrato<T extends ContratoEmpleado>(contrato: T): T {
   return { ...contrato, un_ids, un_id: un_ids[0] ?? null, motivo_retiro: fecha_retiro ? motivo_retiro : null };
 }
 
+type Propio = DeEmpleado<ContratoEmpleado>;
+
+const deEmpleado = ({ contratos }: Company, employee_id: string): Propio[] =>
+  contratos.filter((contrato) => contrato.employee_id === employee_id);
+
+/** The last person who may do everything stays. @param own The contracts as they would be stored. */
+function cuidarUltimoContrato(company: Company, employee_id: string, own: readonly Propio[]): void {
+  const stored = company.empleados.get(employee_id);
+  if (stored) cuidarUltimo(company, stored, { ...stored, ...fichaLaboral(own) });
+}
+
 /** The person's file shows what the contracts say. */
-function recompute({ contratos, empleados }: Company, employee_id: string): void {
-  const own = contratos.filter((contrato) => contrato.employee_id === employee_id);
-  empleados.update(employee_id, { ...fichaLaboral(own), contratos: own, un_id: contratoPrincipal(own)?.un_id ?? null });
+function recompute(company: Company, employee_id: string): void {
+  const own = deEmpleado(company, employee_id);
+  company.empleados.update(employee_id, { ...fichaLaboral(own), contratos: own, un_id: contratoPrincipal(own)?.un_id ?? null });
 }
 
 /** The contract that comes with a new employee, already checked. */
@@ -40,11 +52,14 @@ export function terminarContratos(
   { fecha_retiro, motivo_retiro }: { fecha_retiro: string; motivo_retiro: string },
 ): void {
   const fin = { fecha_retiro: `${fecha_retiro}T05:00:00.000Z`, motivo_retiro };
-  const own = company.contratos.filter((contrato) => contrato.employee_id === employee_id);
+  const own = deEmpleado(company, employee_id);
   const open = own.filter((contrato) => !contrato.fecha_retiro);
   const hadBegun = (contrato: ContratoEmpleado): boolean => !terminaAntesDeEmpezar({ ...contrato, ...fin });
   // Where none had begun by then, it is the day that is wrong. All of them can end on it, or none does.
   const ended = (own.some(hadBegun) ? open.filter(hadBegun) : open).map((contrato) => comprobarContrato({ ...contrato, ...fin }));
+  const left = own.map((contrato) => ended.find(({ _id }) => _id === contrato._id) ?? contrato);
+  if (open.length) cuidarUltimoContrato(company, employee_id, left);
+  else cuidarUltimo(company, company.empleados.need(employee_id));
   for (const contrato of ended) company.contratos.put(contrato);
   if (open.length) recompute(company, employee_id);
   else {
@@ -68,9 +83,19 @@ export function contratosRoutes(demo: Demo): void {
     sort: '-fecha_ingreso',
     read: 'employees.read',
     write: 'employees.update',
-    check: comprobarContrato,
+    check: (next) => {
+      const contrato = comprobarContrato(next);
+      const others = deEmpleado(company, next.employee_id).filter(({ _id }) => _id !== next._id);
+      cuidarUltimoContrato(company, next.employee_id, [...others, contrato]);
+      return contrato;
+    },
+    checkRemoval: ({ _id, employee_id }) => {
+      const left = deEmpleado(company, employee_id).filter((contrato) => contrato._id !== _id);
+      cuidarUltimoContrato(company, employee_id, left);
+    },
     written: ({ employee_id }) => {
       recompute(company, employee_id);
+      demo.auth.endLost(employee_id);
     },
   });
 }

@@ -10,7 +10,7 @@ import type { SignedIn } from '../../core/auth';
 import { answerList, answerPicker, embed, Fields, ListOptions, merge, pick, Query, References, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { seesEmployee, seesPerson } from '../../core/scope';
-import { cuidarIngreso, cuidarRol } from './alcance';
+import { cuidarCedula, cuidarIngreso, cuidarRol, cuidarUltimo } from './alcance';
 import { abrirContrato, anotarInactividad, comprobarContrato } from './contratos';
 
 /** What everybody signed in may know of everybody, for pickers. */
@@ -115,18 +115,22 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     const next = comprobar(company, merge(stored, whole, { references, fixed }), stored, user);
     if (next.estado !== 'activo' && stored.estado === 'activo') anotarInactividad(company, params.id);
     empleados.update(params.id, next);
+    auth.endLost(params.id);
     anotar(company, user, params.id, 'Actualización', 'Se actualizaron los datos de la hoja de vida.');
     return empleadoItem(company, params.id);
   });
 
   api.delete('/employees/:id', 'employees.delete', ({ params, user }) => {
-    cuidarIngreso(company, user, empleados.need(params.id));
+    const stored = empleados.need(params.id);
+    cuidarIngreso(company, user, stored);
+    cuidarUltimo(company, stored);
     empleados.remove(params.id);
   });
 }
 
 /** Refuses what may not be stored; `stored` is the record before the save. */
-export function comprobar(company: Company, next: Empleado, stored: Empleado | undefined, user: SignedIn): Empleado {
+export function comprobar(company: Company, sent: Empleado, stored: Empleado | undefined, user: SignedIn): Empleado {
+  const next = company.empleados.sound(sent);
   const missing = (['cedula', 'nombres', 'apellidos'] as const).filter((field) => !textOf(next[field]).trim());
   if (missing.length) {
     const detail = Object.fromEntries(missing.map((field) => [field, 'Es obligatorio.']));
@@ -136,7 +140,11 @@ export function comprobar(company: Company, next: Empleado, stored: Empleado | u
   if (company.empleados.find((other) => other._id !== next._id && mismoDocumento(other.cedula, cedula))) {
     throw refuse(409, 'Ya existe un empleado con esa cédula.', { code: 'duplicate_key', detail: { cedula } });
   }
-  if (stored) cuidarIngreso(company, user, stored, next);
+  cuidarCedula(user, next, stored);
+  if (stored) {
+    cuidarIngreso(company, user, stored, next);
+    cuidarUltimo(company, stored, next);
+  }
   if (idOf(next.role_id) !== idOf(stored?.role_id)) cuidarRol(company, user, next.role_id);
   return next;
 }

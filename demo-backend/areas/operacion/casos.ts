@@ -150,14 +150,15 @@ export function casoRoutes(demo: Demo): void {
     return { fecha, estado, descripcion, fotos, reportante_legacy_hint: { nombre: nombrePropio({ nombres: nombre }) } };
   };
 
-  /** What people may set, read out of a body: unknown people and sites are refused. */
-  const leer = (body: Fields): Partial<CasoGuardado> => {
+  /** What people may set, read out of a body: unknown people and sites are refused, unless they were there before. */
+  const leer = (body: Fields, stored?: CasoGuardado): Partial<CasoGuardado> => {
     const severidad = textOf(body['severidad']);
     const [responsable, un] = [idOf(body['responsable_id']), idOf(body['un_id'])];
     const plazo = textOf(body['plazo']);
     if (severidad && !Object.hasOwn(SEVERIDADES_CASO, severidad)) throw refuse(400, 'Escoja una severidad de la lista.');
-    if (responsable && !empleados.get(responsable)) throw refuse(400, 'El responsable ya no está en la lista de empleados.');
-    if (un && !unidades.get(un)) throw refuse(400, 'El puesto ya no está en la lista.');
+    if (responsable && responsable !== stored?.responsable_id && !empleados.get(responsable))
+      throw refuse(400, 'El responsable ya no está en la lista de empleados.');
+    if (un && un !== stored?.un_id && !unidades.get(un)) throw refuse(400, 'El puesto ya no está en la lista.');
     if (plazo && Number.isNaN(Date.parse(plazo))) throw refuse(400, 'El plazo no es una fecha.');
     return {
       ...(severidad ? { severidad: severidad as SeveridadCaso } : {}),
@@ -253,7 +254,7 @@ export function casoRoutes(demo: Demo): void {
       const acciones = [...(stored.acciones ?? []), entrada('reapertura', de(user), 'Caso reabierto.')];
       return { item: completo(casosOperacion.update(stored._id, { estado: 'en_gestion', cierre: null, acciones })) };
     }
-    const change = leer(body);
+    const change = leer(body, stored);
     const adjuntos = Array.isArray(body['adjuntos']) ? body['adjuntos'].map(textOf).filter(Boolean) : [];
     const texto = [textOf(body['texto']).trim(), cambios(stored, change)].filter(Boolean).join('\n');
     if (!texto && !adjuntos.length)

@@ -10,7 +10,7 @@ import {
   TIPOS_CAMPO,
   ValorCampo,
 } from '@pages/operacion/formulario-operacion';
-import { hallazgosDe } from '../../company/formularios-operacion';
+import { hallazgosDe, preguntasDe } from '../../company/formularios-operacion';
 import { nombrePropio } from '../../company/names';
 import { FormularioGuardado } from '../../company/operacion';
 import type { Demo } from '../../core/area';
@@ -150,6 +150,7 @@ export function formularioRoutes(demo: Demo): void {
         : null;
     respuestasOperacion.put({
       ...respuesta,
+      campos: preguntasDe(formulario.campos),
       formulario_id: formulario._id,
       formulario_nombre: formulario.nombre,
       un_id: puesto._id,

@@ -23,9 +23,12 @@ it('a case runs from its number to its end, and what came too late is refused', 
   expect(Math.round((Date.parse(item.plazo) - before) / 3_600_000)).toBe(24);
 
   const path = `/operacion/casos/${item._id}`;
+  // Who answers for it has been deleted since: the case goes on.
+  demo.world.company.casosOperacion.update(item._id, { responsable_id: 'gone' });
+  expect((await central.post(`${path}/accion`, { responsable_id: 'unknown', texto: 'Voy' })).status).toBe(400);
   const { url } = (await central.post(`${path}/adjunto`, { data: UNA_FOTO })).body;
   expect((await central.post(`${path}/accion`, { severidad: 'critica', texto: ' ' })).status).toBe(400);
-  await central.post(`${path}/accion`, { severidad: 'alta', texto: 'Va el técnico', adjuntos: [url] });
+  await central.post(`${path}/accion`, { responsable_id: 'gone', severidad: 'alta', texto: 'Va el técnico', adjuntos: [url] });
   const closing = { causa: 'Solucionado en sitio', texto: 'Se engrasó el riel', cliente_informado: true };
   const statuses = [];
   for (const step of ['cerrar', 'cerrar', 'accion', 'adjunto'])
@@ -129,10 +132,19 @@ it('findings open a case of the form’s category; what is missing or no longer 
     ...['Emergencia', 'formulario', expect.stringMatching(/^http/), undefined],
   ]);
 
-  // The key of a question that is gone stays its own.
+  // "Si" was meant by who wrote the rule, and its number is ten thousand.
+  const reglas = [campo('¿Fuga?', 'si_no', 'si'), campo('Medidor', 'numero', '>10.000')];
+  const { item: otro } = (await office.post('/operacion/formularios', { ...diseno, campos: reglas })).body;
+  const hallazgos = async (p1: string, p2: number) =>
+    (await office.post(`/operacion/formularios/${otro._id}/responder`, { un_id, valores: { p1, p2 } })).body.alertas;
+  expect([await hallazgos('Sí', 9000), await hallazgos('No', 10_001)]).toEqual([['¿Fuga?: Sí'], ['Medidor: 10001']]);
+
+  // The key of a question that is gone stays its own, and an answer keeps the questions that it was given to.
   const changed = (await office.put(path, { ...form, campos: [form.campos[0], campo('Otra', 'texto')], activo: false })).body.item;
   expect(changed.campos.map(({ clave }: { clave: string }) => clave)).toEqual(['p1', 'p4']);
   expect((await office.post(`${path}/responder`, { un_id, valores })).status).toBe(409);
+  const [respuesta] = (await office.get(`/operacion/respuestas?formulario_id=${form._id}`)).body.items;
+  expect(respuesta.campos[1]).toEqual({ clave: 'p2', etiqueta: 'Extintores', tipo: 'numero' });
 });
 
 it('a year’s figures add up, and a plan measures its site', async () => {

@@ -43,6 +43,10 @@ export const area: Area = (demo) => {
       if (next.permissions?.some((one) => !had.includes(one) && !auth.allows(user, one as Permission))) {
         throw refuse(403, 'No puede dar permisos que usted no tiene.', { code: 'forbidden' });
       }
+      // Emptied bit by bit, a stronger role than one's own could be deleted.
+      if (had.some((one) => !next.permissions?.includes(one) && !auth.allows(user, one as Permission))) {
+        throw refuse(403, 'No puede quitar permisos que usted no tiene.', { code: 'forbidden' });
+      }
       // Whoever has the role would be locked out as well by its scope as by its end.
       if (stored && next.scope !== stored.scope && !stored.is_system) cuidar(stored, user);
       // Out of its own scope it would lock out everybody who has it. The form sends all fields, so the rest counts.
@@ -53,8 +57,10 @@ export const area: Area = (demo) => {
       cuidar(role, user);
     },
     written: ({ _id }, what) => {
-      if (what !== 'delete') return;
-      for (const { _id: id } of empleados.filter(({ role_id }) => idOf(role_id) === _id)) empleados.update(id, { role_id: null });
+      for (const { _id: id } of empleados.filter(({ role_id }) => idOf(role_id) === _id)) {
+        if (what === 'delete') empleados.update(id, { role_id: null });
+        auth.endLost(id);
+      }
     },
   });
   demo.api.get('/permissions', 'roles.read', () => ({ items: CATALOGO_PERMISOS, total: CATALOGO_PERMISOS.length }));

@@ -1,8 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import type { Area } from '../../core/area';
 import { callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
-import type { Api, Who } from '../../core/routes';
+import { HeardRoute, hearing } from '../../core/heard-routes';
 import { findAreas } from '../../core/world';
 import { CATALOGO_PERMISOS } from '../../company/permisos';
 
@@ -75,6 +74,8 @@ it('nobody gives permissions that he or she lacks, whichever role gets them', as
   const path = `/roles/${role('gerente_comercial')._id}`;
   expect([(await editor.delete(path)).status, (await editor.put(path, { scope: 'portal' })).status]).toEqual([403, 403]);
   expect((await editor.put(path, { description: 'Metas' })).status).toBe(200);
+  // Emptied first, such a role could be deleted.
+  expect((await editor.put(path, { permissions: [] })).status).toBe(403);
 });
 
 it('what is taken from a role is refused at once, and who loses the role is out', async () => {
@@ -91,27 +92,17 @@ it('what is taken from a role is refused at once, and who loses the role is out'
 });
 
 it('who only reads changes nothing, whatever a permission to read opens besides', async () => {
-  const writes: { route: string; who: Who }[] = [];
-  const METHODS = ['get', 'post', 'put', 'patch', 'delete'] as const;
-  const overheard = (area: Area): Area => {
-    return (world) => {
-      const listening = METHODS.map((method): [string, Api['get']] => [
-        method,
-        (path, who, answer) => {
-          if (method !== 'get' && !path.startsWith('/public/')) writes.push({ route: `${method} ${path}`, who: who as Who });
-          world.api[method](path, who, answer);
-        },
-      ]);
-      area({ ...world, api: Object.fromEntries(listening) as unknown as Api });
-    };
-  };
-  const other = await startDemo({ employees: 60, areas: (await findAreas()).map(overheard) });
+  const writes: HeardRoute[] = [];
+  const areas = hearing(await findAreas(), (route) => {
+    if (route.method !== 'get' && !route.path.startsWith('/public/')) writes.push(route);
+  });
+  const other = await startDemo({ employees: 60, areas });
   const { auth, company } = other.world;
   const luis = company.empleados.find(({ role_id }) => role_id === company.roles.find(({ slug }) => slug === 'consulta')?._id)!;
   const user = auth.signedIn(luis._id, '')!;
   const open = writes.filter(({ who }) => who !== 'anyone' && who !== 'signed in' && auth.allows(user, who));
   // These work something out, and one ticks off news as read.
-  expect(open.map(({ route }) => route).sort()).toEqual([
+  expect(open.map(({ method, path }) => `${method} ${path}`).sort()).toEqual([
     'post /comercial/cotizaciones/simular',
     'post /educativa/priorizacion/simular',
     'post /licitaciones/leer-todas',

@@ -18,6 +18,8 @@ export const area: Area = (demo) => {
     if (person) accounts.set(person._id, DEMO_PASSWORD, { mustChange: nuevaClave });
   }
   const failures = new Attempts(5, 5);
+  /** One password could be tried on everybody. A whole office may stand behind an address. */
+  const fromThere = new Attempts(60, 5);
   const challenges = new SecondFactor();
   const answer = (tokens: Tokens, user: SignedIn): SessionTokens => ({
     ok: true,
@@ -26,14 +28,15 @@ export const area: Area = (demo) => {
     permissions: [...user.permissions],
   });
 
-  api.post('/auth/login', 'anyone', async ({ body }) => {
+  api.post('/auth/login', 'anyone', async ({ body, request }) => {
     const cedula = documentoNormal(textOf(body['cedula']));
     const tooMany = (): Error => refuse(429, 'Demasiados intentos fallidos.', { code: 'too_many_attempts' });
-    if (!failures.take(cedula)) throw tooMany();
+    if (!failures.take(cedula) || !fromThere.take(request.ip)) throw tooMany();
     const employee = company.empleados.find((one) => mismoDocumento(one.cedula, cedula));
     const password = await accounts.check(employee?._id, textOf(body['password']));
     if (!password || !employee) throw refuse(401, 'Cédula o contraseña incorrectas.', { code: 'invalid_credentials' });
     failures.forget(cedula);
+    fromThere.giveBack(request.ip);
     if (challenges.isGuessed(employee._id)) throw tooMany();
     const refusal = auth.refusalOf(employee);
     if (refusal) throw refusal;

@@ -93,6 +93,16 @@ describe('signing in', () => {
     expect(answers.filter(({ status }) => status === 401)).toHaveLength(5);
   });
 
+  it('counts one password that is tried on everybody, and leaves room for an office', async () => {
+    const tried = (from: number) =>
+      Promise.all(
+        Array.from({ length: 40 }, (_, index) => visitor.post('/auth/login', { cedula: `${from + index}`, password: 'Marovia2026' })),
+      );
+    expect((await tried(100)).map(({ status }) => status)).toEqual(Array.from({ length: 40 }, () => 401));
+    expect((await login()).status).toBe(200);
+    expect((await tried(200)).filter(({ status }) => status === 429)).toHaveLength(20);
+  });
+
   it('has nobody write to the whole company', async () => {
     const asked = Array.from({ length: 50 }, (_, index) => visitor.post('/auth/forgot-password', { cedula: `9${index}` }));
     expect((await Promise.all(asked)).filter(({ status }) => status === 200)).toHaveLength(30);

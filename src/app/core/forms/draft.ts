@@ -69,7 +69,8 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
     },
     isChanged: () => !same(before, form() ?? before) || isUnsettled(before),
     isContested: (stored, fields) => {
-      const versions = withoutOwn({ stored: stored as Fields, before: before as Fields, after: (form() ?? before) as Fields }, merging);
+      const now = { stored: stored as Fields, before: before as Fields, after: (form() ?? before) as Fields };
+      const versions = withoutOwn(now, { ...merging, record });
       const [theirs, old, mine] = [versions.stored, versions.before, versions.after].map((one) =>
         fields.map((name) => one[name as string]),
       );

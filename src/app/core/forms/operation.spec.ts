@@ -68,5 +68,8 @@ describe('operation', () => {
     marcando.of('sur').run(sur);
     norte.complete();
     expect([marcando.of('norte').busy(), marcando.of('sur').busy(), otra.mock.calls.length]).toEqual([false, true, 0]);
+    expect(marcando.busy()).toBe(true);
+    sur.error('caída');
+    expect(marcando.busy()).toBe(false);
   });
 });

@@ -1,6 +1,7 @@
 import { computed, signal, Signal } from '@angular/core';
-import { defer, Observable } from 'rxjs';
+import { defer, finalize, Observable } from 'rxjs';
 import { Openings } from './openings';
+import { isSecondHalf } from './second-half';
 
 /** `here`: the dialog is still in the opening that sent the request, so it may be closed or filled. */
 export interface Outcome<Answer> {
@@ -11,7 +12,7 @@ export interface Outcome<Answer> {
 export interface Operation {
   /** A request of this operation is under way: its button shows it. */
   readonly busy: Signal<boolean>;
-  /** Sends a request, or runs several steps, unless something is under way already. The outcome is always told. */
+  /** Sends a request, or runs several steps, unless something is under way already or it is the second half of a double click. The outcome is always told. */
   readonly run: <Answer>(work: Observable<Answer> | (() => Promise<Answer>), outcome?: Outcome<Answer>) => void;
 }
 
@@ -32,7 +33,7 @@ export function operation(openings = new Openings()): Operation {
   return {
     busy,
     run: (work, { done, failed } = {}) => {
-      if (busy()) return;
+      if (busy() || isSecondHalf()) return;
       const mine = { opening: openings.current() };
       const here = (): boolean => mine.opening === openings.current();
       const end = (): void => {
@@ -54,16 +55,38 @@ export function operation(openings = new Openings()): Operation {
   };
 }
 
+export interface Operations {
+  /** That of one row. */
+  readonly of: (key: string) => Operation;
+  /** One of them is under way, for the list that shows them. */
+  readonly busy: Signal<boolean>;
+}
+
 /**
  * An operation for each row of a list: a press on one isn't lost while the request of another runs.
  *
  *   this.marcando.of(fila._id).run(this.api.marcar(fila._id), …);
  */
-export function operations(): { of: (key: string) => Operation } {
+export function operations(): Operations {
   const known = new Map<string, Operation>();
+  const running = signal(0);
+  const forOne = (): Operation => {
+    const { busy, run } = operation();
+    return {
+      busy,
+      run: (work, outcome) => {
+        const counted = defer(() => {
+          running.update((count) => count + 1);
+          return typeof work === 'function' ? work() : work;
+        });
+        run(counted.pipe(finalize(() => running.update((count) => count - 1))), outcome);
+      },
+    };
+  };
   return {
+    busy: computed(() => running() > 0),
     of: (key) => {
-      const one = known.get(key) ?? operation();
+      const one = known.get(key) ?? forOne();
       known.set(key, one);
       return one;
     },

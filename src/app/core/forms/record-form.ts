@@ -25,7 +25,7 @@ export interface RecordFormOptions<Row extends object, Form extends object> exte
   remove?: (id: string) => Observable<unknown>;
   /** By what a record is known, where it isn't `_id`. */
   key?: string;
-  /** After each save and deletion: the list is read again. */
+  /** After each save and each try to delete: the list is read again. */
   changed?: () => void;
   /** What is told. */
   created?: Words;
@@ -138,6 +138,8 @@ export function recordForm<Row extends object, Form extends object = Partial<Row
       },
       error: (error: unknown) => {
         messages.error(...failureOf(options.notRemoved ?? { other: 'No fue posible eliminar.' }, error));
+        // It may be gone all the same: only the answer got lost, or a colleague was quicker.
+        options.changed?.();
       },
     });
   };

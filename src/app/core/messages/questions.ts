@@ -61,6 +61,8 @@ export class Questions {
   }
 
   private put(question: Question | TextQuestion): Promise<string | null> {
+    // Whoever presses twice asks once.
+    if (this.queue().some((other) => JSON.stringify(other.question) === JSON.stringify(question))) return Promise.resolve(null);
     return new Promise((resolve) => {
       const pending: PendingQuestion = {
         question,

@@ -1,14 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorStatus } from '@core/api/http-errors';
 import { openStored } from '@core/files/stored-file';
 import { uploadBatch } from '@core/files/upload-batch';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
+import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { counted, opcionesDe } from '@core/names/words';
-import { AdjuntoAusencia, Ausencia, subtiposDe, TIPOS_AUSENCIA } from '@shared/ausencias/ausencia';
+import { AdjuntoAusencia, Ausencia, remuneradaPor, subtiposDe, TIPOS_AUSENCIA } from '@shared/ausencias/ausencia';
 import { AusenciasService } from '@shared/ausencias/ausencias-service';
 import {
   camposDe,
@@ -35,6 +33,14 @@ import { map, Observable } from 'rxjs';
 
 const MAX_MB = 25;
 
+interface FormAusencia extends CamposAusencia {
+  /** Whose it is, and its receipts: chosen only for a new one. */
+  employee_id: string | null;
+  adjuntos: readonly AdjuntoAusencia[];
+}
+
+const formDe = (ausencia: Ausencia | null): FormAusencia => ({ ...camposDe(ausencia), employee_id: null, adjuntos: [] });
+
 /** Registers an absence with its receipts, or corrects a stored one. Vacations are asked for elsewhere. */
 @Component({
   selector: 'mv-ausencia-form',
@@ -54,22 +60,20 @@ export class AusenciaFormDialog {
 
   private readonly ausencias = inject(AusenciasService);
   private readonly messages = inject(Messages);
-  private readonly openings = new Openings();
-  protected readonly saving = operation(this.openings);
 
-  /** That of this opening. */
-  protected readonly editada = signal<Ausencia | null>(null);
-  protected readonly employeeId = signal<string | null>(null);
-  protected readonly campos = signal<CamposAusencia>(camposDe());
-  private antes = camposDe();
-
-  protected readonly adjuntos = signal<readonly AdjuntoAusencia[]>([]);
+  protected readonly registro = dialogForm((): FormAusencia => formDe(this.ausencia()), {
+    visible: this.visible,
+    together: [
+      ['fecha_inicio', 'fecha_fin'],
+      ['tipo', 'subtipo', 'remunerada'],
+    ],
+  });
   protected readonly subida = uploadBatch({
     scope: 'ausencias',
     maxMb: MAX_MB,
-    openings: this.openings,
+    openings: this.registro.openings,
     add: ({ url, nombre, mime }) => {
-      this.adjuntos.update((adjuntos) => [...adjuntos, { url, nombre: sinExtension(nombre), mime }]);
+      this.registro.patch({ adjuntos: [...this.registro.form().adjuntos, { url, nombre: sinExtension(nombre), mime }] });
     },
     texts: {
       size: ({ name }) => ['Archivo muy grande', `${name}: máx ${MAX_MB} MB.`],
@@ -78,31 +82,22 @@ export class AusenciaFormDialog {
   });
 
   protected readonly tipos = opcionesDe(TIPOS_AUSENCIA);
-  protected readonly subtipos = computed(() => opcionesDe(subtiposDe(this.campos().tipo)));
-  protected readonly dias = computed(() => {
-    const { fecha_inicio, fecha_fin } = this.campos();
+  protected readonly subtipos = computed(() => opcionesDe(subtiposDe(this.registro.form().tipo)));
+  protected readonly diasDe = ({ fecha_inicio, fecha_fin }: FormAusencia): string => {
     const dias = diasCalendario(fecha_inicio, fecha_fin);
     return dias ? `${counted(dias, 'día', 'días')} calendario` : '';
-  });
+  };
   protected readonly tieneRemuneracion = tieneRemuneracion;
   protected readonly abrir = openStored;
 
-  constructor() {
-    effect(() => {
-      if (!this.visible()) return;
-      untracked(() => {
-        this.openings.next();
-        this.editada.set(this.ausencia());
-        this.employeeId.set(null);
-        this.adjuntos.set([]);
-        this.antes = camposDe(this.ausencia());
-        this.campos.set(this.antes);
-      });
-    });
+  protected elegirTipo(tipo: FormAusencia['tipo']): void {
+    this.registro.patch({ tipo, subtipo: null, remunerada: false });
   }
 
-  protected cambiar(cambios: Partial<CamposAusencia>): void {
-    this.campos.update((campos) => ({ ...campos, ...cambios }));
+  /** A maternity leave is paid, whether or not somebody thinks of the switch. */
+  protected elegirSubtipo(subtipo: FormAusencia['subtipo']): void {
+    const remunerada = remuneradaPor(subtipo);
+    this.registro.patch({ subtipo, ...(remunerada === null ? {} : { remunerada }) });
   }
 
   protected subir(files: readonly File[]): void {
@@ -110,21 +105,21 @@ export class AusenciaFormDialog {
   }
 
   protected removeAdjunto(adjunto: AdjuntoAusencia): void {
-    this.adjuntos.update((adjuntos) => adjuntos.filter((other) => other !== adjunto));
+    this.registro.patch({ adjuntos: this.registro.form().adjuntos.filter((other) => other !== adjunto) });
   }
 
   protected save(): void {
-    const [editada, employee_id] = [this.editada(), this.employeeId()];
-    const aviso = editada || employee_id ? faltaEn(this.campos()) : (['Falta el empleado'] as const);
+    const [editada, { employee_id, adjuntos, ...campos }] = [this.ausencia(), this.registro.form()];
+    const aviso = editada || employee_id ? faltaEn(campos) : (['Falta el empleado'] as const);
     if (aviso) {
       this.messages.warn(...aviso);
       return;
     }
-    this.saving.run(editada ? this.actualizar(editada) : this.registrar(employee_id ?? ''), {
-      done: (_, here) => {
+    const nueva = { ...sinVacios(cuerpoDe(campos)), employee_id: employee_id ?? '', adjuntos };
+    this.registro.save(editada ? this.actualizar(editada) : this.ausencias.create(nueva), {
+      done: () => {
         this.messages.success('Listo', editada ? 'Ausencia actualizada.' : 'Ausencia registrada.');
         this.saved.emit();
-        if (here) this.visible.set(false);
       },
       failed: (error) => {
         this.messages.failure('Error', error, 'No fue posible guardar.');
@@ -133,21 +128,10 @@ export class AusenciaFormDialog {
     });
   }
 
-  private registrar(employee_id: string): Observable<unknown> {
-    return this.ausencias.create({ ...sinVacios(cuerpoDe(this.campos())), employee_id, adjuntos: this.adjuntos() });
-  }
-
   private actualizar({ _id }: Ausencia): Observable<unknown> {
-    return saveWhole({
-      record: _id,
-      read: () => this.ausencias.get(_id).pipe(map(({ item }) => cuerpoDe(camposDe(item)))),
-      before: cuerpoDe(this.antes),
-      after: cuerpoDe(this.campos()),
-      write: (cuerpo) => this.ausencias.update(_id, sinVacios(cuerpo)),
-      together: [
-        ['fecha_inicio', 'fecha_fin'],
-        ['tipo', 'subtipo', 'remunerada'],
-      ],
+    return this.registro.merged({
+      read: () => this.ausencias.get(_id).pipe(map(({ item }) => formDe(item))),
+      write: (form) => this.ausencias.update(_id, sinVacios(cuerpoDe(form))),
     });
   }
 }

@@ -86,6 +86,7 @@ it('approves vacations with the days chosen here, and says when they were in the
   await page.settle();
   await page.write('Hasta (último día)', '19/04/2025');
   await page.press('Aprobar');
+  page.answer('GET', '/ausencias/v1', { item: PEDIDA });
   expect(page.answer('POST', '/ausencias/v1/aprobar', { enlazada: true })).toEqual({
     fecha_inicio: '2025-04-14T17:00:00.000Z',
     fecha_fin: '2025-04-19T17:00:00.000Z',
@@ -176,4 +177,104 @@ it('shows what a colleague decided meanwhile, and offers nothing that no longer 
   page.answer('GET', '/ausencias/a1', { item: PERMISO });
   await page.settle();
   expect(page.texts('.p-dialog button')).toContain('Anular');
+});
+
+it('a leave is paid where its subtype says so, and a flag that nobody touched stays as it is stored', async () => {
+  const page = open();
+  await page.press('Nueva ausencia');
+  const paid = (): boolean | undefined => document.querySelector<HTMLInputElement>('#ausencia-remunerada')?.checked;
+  const elegir = async (field: string, option: string): Promise<void> => {
+    const label = [...document.querySelectorAll<HTMLLabelElement>('.p-dialog label')].find((one) => one.textContent.trim() === field);
+    document.getElementById(label?.htmlFor ?? '')?.click();
+    await page.settle();
+    [...document.querySelectorAll<HTMLElement>('[role=option]')].find((one) => one.textContent.trim() === option)?.click();
+    await page.settle();
+  };
+  const seen: (boolean | undefined)[] = [];
+  for (const [field, option] of [
+    ['Tipo', 'Licencia'],
+    ['Subtipo', 'Maternidad'],
+    ['Subtipo', 'Matrimonio'],
+    ['Subtipo', 'No remunerada'],
+    ['Subtipo', 'Luto (Ley 1280)'],
+    ['Tipo', 'Permiso'],
+    ['Subtipo', 'Remunerado'],
+  ] as const) {
+    await elegir(field, option);
+    seen.push(paid());
+  }
+  expect(seen).toEqual([false, true, true, false, true, false, true]);
+  await page.press('Cancelar');
+
+  // As the portal sends it: without a word on the pay.
+  const pedida = { ...PERMISO, tipo: 'licencia', subtipo: 'maternidad', remunerada: null };
+  await page.press('Ver detalle');
+  page.answer('GET', '/ausencias/a1', { item: pedida });
+  await page.settle();
+  await page.press('Editar');
+  await page.write('Justificación / descripción', 'Desde el lunes');
+  await page.press('Guardar');
+  page.answer('GET', '/ausencias/a1', { item: pedida });
+  expect(page.answer('PUT', '/ausencias/a1', {})).toMatchObject({ descripcion: 'Desde el lunes', remunerada: null });
+});
+
+it('an emptied search shows everybody again, and a planned vacation says what the list says by now', async () => {
+  const page = open();
+  await page.write('Nombre o cédula…', 'ana');
+  const buscar = document.querySelector<HTMLInputElement>('input[type=search]');
+  buscar?.dispatchEvent(new Event('search'));
+  await page.settle();
+  expect(page.waiting('GET', '/ausencias')).toEqual([]);
+  await page.write('Nombre o cédula…', '');
+  buscar?.dispatchEvent(new Event('search'));
+  const plan = { ...PEDIDA, fuente: 'vacacion', estado: 'aprobada' };
+  expect(answer(page, [plan])).toBe('');
+  await page.press('Ver detalle');
+  expect(page.texts('.p-dialog p-tag, .p-dialog mv-state-tag')).toContain('Aprobada');
+  await page.press('Cerrar');
+  await page.press('Aplicar');
+  answer(page, [{ ...plan, estado: 'anulada' }]);
+  await page.press('Ver detalle');
+  expect(page.texts('.p-dialog p-tag, .p-dialog mv-state-tag')).toContain('Anulada');
+});
+
+it('approves only the days that stand on the screen, and days that nobody touched follow the record', async () => {
+  const page = open();
+  const dias = (desde: string, hasta: string) => ({ fecha_inicio: `${desde}T17:00:00.000Z`, fecha_fin: `${hasta}T17:00:00.000Z` });
+  const pedida = { ...PEDIDA, ...dias('2025-04-14', '2025-04-15') };
+  document.querySelectorAll<HTMLElement>('[title="Ver detalle"]')[1]?.click();
+  await page.settle();
+  page.answer('GET', '/ausencias/v1', { item: pedida });
+  await page.settle();
+  await page.press('Aprobar');
+  const cambiada = { ...PEDIDA, ...dias('2025-05-05', '2025-05-24') };
+  page.answer('GET', '/ausencias/v1', { item: cambiada });
+  await page.settle();
+  expect([page.waiting('POST', '/ausencias/v1/aprobar'), page.told]).toEqual([
+    [],
+    ['La ausencia cambió mientras la revisabas: Mira cómo quedó antes de aprobarla.'],
+  ]);
+  expect(page.text()).toContain('05 may 2025 → 24 may 2025');
+  answer(page, [PERMISO, cambiada]);
+  await page.press('Aprobar');
+  page.answer('GET', '/ausencias/v1', { item: cambiada });
+  expect(page.answer('POST', '/ausencias/v1/aprobar', {})).toEqual(dias('2025-05-05', '2025-05-24'));
+});
+
+it('an observation that is being stored is stored once, and the decision waits for it', async () => {
+  const page = open();
+  await page.press('Ver detalle');
+  page.answer('GET', '/ausencias/a1', { item: PERMISO });
+  await page.settle();
+  await page.write('Agregar una observación…', 'Llamó la hermana');
+  await page.press('Guardar observación');
+  const [obs] = page.waiting('POST', '/ausencias/a1/observaciones');
+  await page.press('Anular');
+  await page.write('Escribe el motivo…', 'Vino a trabajar');
+  await page.press('Anular');
+  expect([page.waiting('POST', '/ausencias/a1/observaciones'), page.waiting('POST', '/ausencias/a1/anular')]).toEqual([[], []]);
+  obs?.flush({});
+  await page.settle();
+  expect(page.waiting('POST', '/ausencias/a1/observaciones')).toEqual([]);
+  expect(page.answer('POST', '/ausencias/a1/anular', {})).toEqual({ motivo: 'Vino a trabajar' });
 });

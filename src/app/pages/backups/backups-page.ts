@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { instantOf } from '@core/days/days';
-import { operation } from '@core/forms/operation';
+import { operation, operations } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { isCounted } from '@core/lists/list-face';
 import { wholeList } from '@core/lists/whole-list';
@@ -95,7 +95,7 @@ export class BackupsPage {
   protected readonly exporting = operation();
   /** A sheet without rows would say that there are none. */
   protected readonly leidas = computed(() => isCounted(this.copias.face()) && isCounted(this.validaciones.face()));
-  private readonly deleting = operation();
+  private readonly deleting = operations();
 
   protected readonly tareas = TAREAS_ELEGIBLES;
   protected readonly estados = ESTADOS_ELEGIBLES;
@@ -141,7 +141,7 @@ export class BackupsPage {
       danger: true,
     });
     if (!sure) return;
-    this.deleting.run(this.backups.borrarValidacion(_id), {
+    this.deleting.of(_id).run(this.backups.borrarValidacion(_id), {
       done: () => {
         this.messages.success('Validación eliminada');
         this.trasCambio();

@@ -79,6 +79,16 @@ describe('BienestarPage', () => {
     expect(page.texts('mv-figure-card')[0]).toBe('Casos abiertos —');
   });
 
+  it('leaves what was being written to be read when a colleague closes the case', async () => {
+    const { page, emit } = await openCase();
+    await page.write('Nota del contacto', 'Pidió hablar con su hermana');
+    emit('b1');
+    page.answer('GET', '/bienestar/casos/b1', { caso: { ...CASO, estado: 'cerrado' } });
+    await page.settle();
+    expect(page.text()).toContain('no quedó guardado: «Pidió hablar con su hermana»');
+    expect(page.texts('button')).not.toContain('Guardar contacto');
+  });
+
   it('closes a case with a reason that the office can give', async () => {
     const { page } = await openCase();
     await page.press('¿Cómo se cierra?');

@@ -4,7 +4,7 @@ import { FormsModule } from '@angular/forms';
 import { ActivatedRoute, RouterLink } from '@angular/router';
 import { openStored, webAddress } from '@core/files/stored-file';
 import { uploadBatch } from '@core/files/upload-batch';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { recordForm } from '@core/forms/record-form';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
@@ -105,7 +105,7 @@ export class DocumentacionPage {
   protected readonly completo = ({ titulo, archivo }: Partial<DatosDocumento>): boolean =>
     !this.pdf.busy() && !this.portada.busy() && !!titulo && !!archivo?.url;
 
-  private readonly retiring = operation();
+  private readonly retiring = operations();
 
   protected readonly mb = mb;
   protected readonly descargar = openStored;
@@ -133,7 +133,7 @@ export class DocumentacionPage {
       danger: true,
     });
     if (!sure) return;
-    this.retiring.run(this.documentos.remove(_id), {
+    this.retiring.of(_id).run(this.documentos.remove(_id), {
       done: () => {
         this.messages.success('Documento retirado');
         this.lista.reload();

@@ -35,7 +35,12 @@ function backend(total: number) {
   const list = (query: Query) => {
     asked.push(query);
     const [page, limit] = [Number(query['page']), Number(query['limit'])];
-    return of({ items: Array.from({ length: Math.max(0, Math.min(limit, total - (page - 1) * limit)) }, () => ROSA), total });
+    const first = (page - 1) * limit;
+    const items = Array.from({ length: Math.max(0, Math.min(limit, total - first)) }, (_, index) => ({
+      ...ROSA,
+      _id: `e${first + index}`,
+    }));
+    return of({ items, total });
   };
   return { asked, list };
 }

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import type { Empleado } from '@company/empleado';
 import { errorCode, errorStatus } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
-import { operation, Operation } from '@core/forms/operation';
+import { operations, Operations } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { capitalizePersonName } from '@core/names/capitalize';
@@ -11,7 +11,7 @@ import { EmployeeService } from './employee-service';
 
 export const PRIMER_INGRESO = 'Clave reseteada. El usuario deberá cambiarla en su primer ingreso.';
 
-export interface ResetClave extends Pick<Operation, 'busy'> {
+export interface ResetClave extends Pick<Operations, 'busy'> {
   /** Asks, sends it, and tells how it went. */
   confirmar(empleado: Pick<Empleado, '_id' | 'nombres' | 'apellidos'>): Promise<void>;
 }
@@ -21,10 +21,10 @@ export function resetClave(created: () => void = () => undefined): ResetClave {
   const employees = inject(EmployeeService);
   const messages = inject(Messages);
   const questions = inject(Questions);
-  const { busy, run } = operation();
+  const { busy, of } = operations();
 
   const reset = (id: string): void => {
-    run(employees.resetPassword(id), {
+    of(id).run(employees.resetPassword(id), {
       done: (answer) => {
         const { user_provisioned, default_password, message } = answer;
         const detail = default_password ? PRIMER_INGRESO : message || 'Clave reseteada.';

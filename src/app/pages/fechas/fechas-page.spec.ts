@@ -16,9 +16,13 @@ const ANA = {
 };
 const PEDIDA = { _id: 'v1', fuente: 'ausencia', tipo: 'vacaciones', estado: 'pendiente', empleado_nombre: 'ANA RÍOS', dias: 0 };
 
-function open(pending: object | number = { items: [PEDIDA, { ...PEDIDA, _id: 'v2', fuente: 'vacacion' }] }, permissions?: string[]) {
+function open(
+  pending: object | number = { items: [PEDIDA, { ...PEDIDA, _id: 'v2', fuente: 'vacacion' }] },
+  permissions?: string[],
+  ana: object = ANA,
+) {
   const page = new OpenPage(FechasPage, { permissions });
-  page.answer('GET', '/fechas/vacaciones', { items: [ANA] });
+  page.answer('GET', '/fechas/vacaciones', { items: [ana] });
   page.answer('GET', '/ausencias', pending);
   return page;
 }
@@ -97,6 +101,7 @@ it('a cut-off travels as its calendar day, and is taken away again', async () =>
   expect(page.waiting('PUT', '/fechas/vacaciones/e1/corte')).toEqual([]);
   await page.write('Días pendientes a esa fecha', '6,5');
   await page.press('Guardar corte');
+  page.answer('GET', '/fechas/vacaciones', { items: [ANA] });
   expect(page.answer('PUT', '/fechas/vacaciones/e1/corte', {})).toEqual({ fecha: '2025-06-30', saldo: 6.5, nota: '' });
   await page.settle();
   page.answer('GET', '/fechas/vacaciones', { items: [{ ...ANA, corte_fecha: '2025-06-30', corte_saldo: 6.5 }] });
@@ -104,4 +109,36 @@ it('a cut-off travels as its calendar day, and is taken away again', async () =>
   await page.press('Corte del histórico: desde cuándo cuenta el sistema');
   await page.press('Quitar el corte');
   expect(page.answer('PUT', '/fechas/vacaciones/e1/corte', {})).toEqual({ fecha: null, saldo: null, nota: '' });
+});
+
+it('whoever corrects only the note of a cut-off leaves the day and the balance that a colleague has stored meanwhile', async () => {
+  const corte = { ...ANA, corte_fecha: '2025-06-30', corte_saldo: 12, corte_nota: 'Carpeta' };
+  const page = open(403, undefined, corte);
+  await page.press('Corte del histórico: desde cuándo cuenta el sistema');
+  await page.write('En qué te basaste (opcional)', 'Carpeta y nómina');
+  await page.press('Guardar corte');
+  page.answer('GET', '/fechas/vacaciones', { items: [{ ...corte, corte_fecha: '2025-12-31', corte_saldo: 1.5 }] });
+  expect(page.answer('PUT', '/fechas/vacaciones/e1/corte', 422)).toEqual({ fecha: '2025-12-31', saldo: 1.5, nota: 'Carpeta y nómina' });
+  await page.settle();
+  // Taken away meanwhile, it isn't taken away again under the name of a save.
+  await page.press('Guardar corte');
+  page.answer('GET', '/fechas/vacaciones', { items: [ANA] });
+  await page.settle();
+  expect(page.waiting('PUT', '/fechas/vacaciones/e1/corte')).toEqual([]);
+  expect(page.told.at(-1)).toBe('No se pudo guardar: Alguien quitó el corte mientras tanto. Escribe otra vez la fecha y los días.');
+});
+
+it('vacations that a colleague has annulled show it after the refusal', async () => {
+  const page = open();
+  await page.press('Historial');
+  const periodo = { _id: 'h1', tipo: 'disfrutada', fecha_inicio: '2025-04-14T17:00:00.000Z', fecha_fin: '2025-04-19T17:00:00.000Z' };
+  page.answer('GET', '/fechas/vacaciones/e1/historial', { items: [{ ...periodo, dias_habiles: 4 }] });
+  await page.settle();
+  await page.press('Anular');
+  page.answer('DELETE', '/fechas/vacaciones/item/h1', 409);
+  page.answer('GET', '/fechas/vacaciones/e1/historial', { items: [{ ...periodo, dias_habiles: 4, estado: 'anulada' }] });
+  page.answer('GET', '/fechas/vacaciones', { items: [ANA] });
+  await page.settle();
+  expect(page.texts('[role=dialog] li')[0]).toContain('Anulada');
+  expect(document.querySelector('[title="Anular"]')).toBeNull();
 });

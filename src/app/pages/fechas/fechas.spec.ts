@@ -55,17 +55,31 @@ it.each([
 it('sums up what a record does to the balance, and refuses what counts no day', () => {
   const periodo = { ...VACIA, inicio: '2025-04-14T17:00:00.000Z', fin: '2025-04-19T17:00:00.000Z' };
   const pago = { ...VACIA, tipo: 'compensada' as const, inicio: periodo.inicio };
-  expect(resumenVacacion(periodo, 4, 4)).toEqual({
+  const con = (dias_disponibles: number, corte_fecha?: string) => ({ dias_disponibles, corte_fecha });
+  expect(resumenVacacion(periodo, 4, con(4))).toEqual({
     excede: false,
     texto: '4 días hábiles de vacaciones',
     queda: 'Quedarán 0 días disponibles.',
   });
-  expect(resumenVacacion(pago, 4.5, 15)?.queda).toBe('Quedarán 10.5 días disponibles. No se marca como salida a descansar.');
-  expect(resumenVacacion(pago, 12.5, 10)).toMatchObject({
+  expect(resumenVacacion(pago, 4.5, con(15))?.queda).toBe('Quedarán 10.5 días disponibles. No se marca como salida a descansar.');
+  expect(resumenVacacion(pago, 12.5, con(10))).toMatchObject({
     excede: true,
     queda: 'Excede los 10 días disponibles. Revisa el dato antes de guardar.',
   });
-  expect(resumenVacacion(VACIA, 0, 10)).toBeNull();
+  expect(resumenVacacion(VACIA, 0, con(10))).toBeNull();
+
+  // What lies before the cut-off is in its balance already.
+  expect([
+    resumenVacacion(periodo, 4, con(2, '2025-04-30'))?.queda,
+    resumenVacacion(periodo, 4, con(2, '2025-04-15'))?.queda,
+    resumenVacacion(periodo, 4, con(6, '2025-04-13'))?.queda,
+    resumenVacacion(pago, 1, con(2, '2025-04-14'))?.queda,
+  ]).toEqual([
+    'El corte del 30 abr 2025 ya los cuenta: el saldo no cambia.',
+    'El corte del 15 abr 2025 ya cuenta 2 días. Quedarán 0 días disponibles.',
+    'Quedarán 2 días disponibles.',
+    'El corte del 14 abr 2025 ya lo cuenta: el saldo no cambia. No se marca como salida a descansar.',
+  ]);
 
   expect(reparoVacacion(periodo, 4)).toBeNull();
   expect(

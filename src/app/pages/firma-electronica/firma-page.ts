@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
 import { copyText } from '@core/files/copy-text';
-import { operation } from '@core/forms/operation';
+import { operation, operations } from '@core/forms/operation';
 import { settingsForm } from '@core/forms/settings-form';
 import { wholeList } from '@core/lists/whole-list';
 import { reloadOn } from '@core/live/reload-on';
@@ -66,7 +66,9 @@ export class FirmaPage {
   protected readonly verEnvio = signal(false);
   protected readonly codigo = signal<CodigoPresencial | null>(null);
   protected readonly verCodigo = signal(false);
-  protected readonly haciendo = operation();
+  /** One at a time: whoever reads out a link or a code must know whose it is. */
+  protected readonly pidiendo = operation();
+  protected readonly anulando = operations();
 
   protected readonly config = settingsForm<ConfigFirma>({
     read: this.firma.config,
@@ -104,7 +106,7 @@ export class FirmaPage {
       reject: 'Volver',
     });
     if (!seguro) return;
-    this.haciendo.run(this.firma.reenviar(_id), {
+    this.pidiendo.run(this.firma.reenviar(_id), {
       done: (resultado) => {
         this.mostrarEnlace(resultado);
       },
@@ -123,19 +125,21 @@ export class FirmaPage {
       danger: true,
     });
     if (!seguro) return;
-    this.haciendo.run(this.firma.anular(_id), {
+    this.anulando.of(_id).run(this.firma.anular(_id), {
       done: () => {
         this.messages.success('Envío anulado');
         this.lista.reload();
       },
       failed: (error) => {
         this.err(error, 'No se pudo anular');
+        // Only the answer may have been lost.
+        this.lista.reload();
       },
     });
   }
 
   protected presencial({ _id }: SolicitudFirma): void {
-    this.haciendo.run(this.firma.presencial(_id), {
+    this.pidiendo.run(this.firma.presencial(_id), {
       done: (codigo) => {
         this.codigo.set(codigo);
         this.verCodigo.set(true);

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { reasonOr } from '@core/api/refusals';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { recordForm } from '@core/forms/record-form';
 import { wholeList } from '@core/lists/whole-list';
 import { Questions } from '@core/messages/questions';
@@ -71,7 +71,7 @@ export class DescuentosTab {
       this.lista.reload();
     },
   });
-  protected readonly quitando = operation();
+  protected readonly quitando = operations();
 
   protected readonly tiposDesc = opcionesDe(TIPOS_DESCUENTO);
   protected readonly tipo = (tipo: DescuentoNomina['tipo']): string => TIPOS_DESCUENTO[tipo];
@@ -97,12 +97,14 @@ export class DescuentosTab {
       danger: true,
     });
     if (!sure) return;
-    this.quitando.run(this.liquidacion.borrarDescuento(_id), {
+    this.quitando.of(_id).run(this.liquidacion.borrarDescuento(_id), {
       done: () => {
         this.lista.reload();
       },
       failed: (error) => {
         this.mesa.err(error);
+        // A colleague may have taken it out.
+        this.lista.reload();
       },
     });
   }

@@ -1,4 +1,5 @@
 import { OpenPage } from '@testing/open-page';
+import { savedFiles } from '@testing/saved-files';
 import { LiquidacionPage } from './liquidacion-page';
 import { margenTag } from './margen';
 import { hojaDelMes } from './mes/hoja-del-mes';
@@ -88,6 +89,7 @@ describe('the month', () => {
     expect(buttons(page)).toEqual([]);
     page.answer('GET', mes('2026-04'), { ...MARZO, periodo: '2026-04' });
     await page.press('Cerrar y publicar desprendibles');
+    page.answer('GET', mes('2026-04'), { ...MARZO, periodo: '2026-04' });
     expect(page.waiting('POST', `${mes('2026-04')}/cerrar`)).toHaveLength(1);
   });
 
@@ -103,6 +105,39 @@ describe('the month', () => {
     page.answer('POST', `${mes('2026-03')}/liquidar`, answer);
     page.answer('GET', mes('2026-03'), MARZO);
     expect(page.told).toEqual([`Mes liquidado: ${told}`]);
+  });
+
+  it('closes with the totals that were looked at: those of a newer settlement are shown first', async () => {
+    const page = open();
+    page.answer('GET', mes('2026-03'), MARZO);
+    await page.press('Cerrar y publicar desprendibles');
+    const nuevo = { ...MARZO, totales: { ...MARZO.totales, neto: 48_840_000 } };
+    page.answer('GET', mes('2026-03'), nuevo);
+    await page.settle();
+    expect(page.waiting('POST', `${mes('2026-03')}/cerrar`)).toEqual([]);
+    expect(page.told[0]).toContain('marzo 2026 no se cerró: alguien lo volvió a liquidar');
+    expect(page.texts('mv-figure-card').join(' ')).toContain('48.840.000');
+    await page.press('Cerrar y publicar desprendibles');
+    page.answer('GET', mes('2026-03'), nuevo);
+    page.answer('POST', `${mes('2026-03')}/cerrar`, { publicados: 1 });
+    expect(page.told[1]).toBe('Mes cerrado: marzo 2026: 1 desprendible(s) publicados.');
+  });
+
+  it('says who isn’t in the bank file, of the whole month, whatever the list shows', async () => {
+    const page = open();
+    const saved = savedFiles();
+    const [luz, eva] = [
+      { ...ANA, employee_id: 'b', nombre: 'Luz', numero_cuenta: '99' },
+      { ...ANA, employee_id: 'c', nombre: 'Eva', neto: 160_000 },
+    ];
+    page.answer('GET', mes('2026-03'), { ...MARZO, items: [luz] });
+    await page.press('Archivo para el banco');
+    page.waiting('GET', `${mes('2026-03')}/banco`)[0]?.flush(new Blob(['a']));
+    expect(page.answer('GET', mes('2026-03'), { ...MARZO, items: [ANA, luz, eva, { ...ANA, employee_id: 'd', neto: 0 }] })).toBe('');
+    expect(saved.map(({ name }) => name)).toEqual(['Pago-nomina-2026-03.csv']);
+    expect(page.told[0]?.replace(/\s/g, ' ')).toContain(
+      '2 personas no tienen cuenta bancaria: Este pago no va en el archivo: $ 2.000.000.',
+    );
   });
 
   it('is settled while another one is shown, which goes on by itself', async () => {
@@ -212,6 +247,15 @@ describe('what goes into it', () => {
     page.answer('GET', '/liquidacion/novedades', { items: [{ _id: 'n', nombre: 'Ana', cedula: '1', ...bono, salarial: true }] });
     expect(page.texts('mv-liquidacion-novedades tbody td').slice(1, 3)).toEqual(['Bono', 'Devengo salarial']);
     expect(page.told).toEqual(['Error: No se pudo completar', 'Novedad agregada: ']);
+  });
+
+  it('a novelty that a colleague took out leaves the list after the refusal', async () => {
+    const page = await at('Novedades del mes');
+    page.answer('GET', '/liquidacion/novedades', { items: [{ _id: 'n', nombre: 'Ana', cedula: '1', concepto: 'Bono', clase: 'devengo' }] });
+    document.querySelector<HTMLElement>('mv-liquidacion-novedades .pi-trash')?.click();
+    page.answer('DELETE', '/liquidacion/novedades/n', 404);
+    page.answer('GET', '/liquidacion/novedades', { items: [] });
+    expect(page.text()).toContain('Sin novedades en el mes.');
   });
 
   it('a deduction shows its instalment or its share, and is corrected without touching its balance', async () => {

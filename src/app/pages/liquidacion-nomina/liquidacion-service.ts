@@ -3,11 +3,11 @@ import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
 import { completedBy } from '@core/api/completed-by';
 import { recordIn } from '@core/forms/save-whole';
-import { map, Observable } from 'rxjs';
+import { catchError, map, Observable, of, switchMap } from 'rxjs';
 import type { ConfigLiquidacion } from './config-liquidacion';
 import type { Compensacion, CompensacionEmpleado, DescuentoNomina, FormaDescuento, NovedadNomina } from './entradas';
 import type { MargenMes } from './margen';
-import { DetalleLiquidacion, PeriodoLiquidacion, SIN_CUENTAS } from './periodo-liquidacion';
+import { DetalleLiquidacion, LiquidacionEmpleado, PeriodoLiquidacion, SIN_CUENTAS } from './periodo-liquidacion';
 
 @Injectable({ providedIn: 'root' })
 export class LiquidacionService {
@@ -24,7 +24,16 @@ export class LiquidacionService {
   cerrar = (periodo: string): Observable<number | undefined> =>
     this.api.post<{ publicados?: number }>(apiPath`/liquidacion/periodos/${periodo}/cerrar`, {}).pipe(map((answer) => answer.publicados));
   reabrir = (periodo: string): Observable<unknown> => this.api.post(apiPath`/liquidacion/periodos/${periodo}/reabrir`, {});
-  banco = (periodo: string): Observable<Blob> => this.api.download(apiPath`/liquidacion/periodos/${periodo}/banco`);
+  /** The file, and who isn't in it for lack of an account; unknown where only the file could be had. */
+  banco = (periodo: string): Observable<{ archivo: Blob; sinCuenta: LiquidacionEmpleado[] | null }> =>
+    this.api.download(apiPath`/liquidacion/periodos/${periodo}/banco`).pipe(
+      switchMap((archivo) =>
+        this.mes(periodo, '').pipe(
+          map(({ items = [] }) => ({ archivo, sinCuenta: items.filter(({ numero_cuenta, neto }) => !numero_cuenta && neto > 0) })),
+          catchError(() => of({ archivo, sinCuenta: null })),
+        ),
+      ),
+    );
   persona = (periodo: string, employeeId: string): Observable<DetalleLiquidacion> =>
     this.api
       .get<ItemAnswer<DetalleLiquidacion>>(apiPath`/liquidacion/periodos/${periodo}/${employeeId}`)

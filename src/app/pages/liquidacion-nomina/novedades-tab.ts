@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { operation } from '@core/forms/operation';
+import { operation, operations } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { opcionesDe, pesos } from '@core/names/words';
 import { EmployeeSelect } from '@shared/controls/employee-select';
@@ -40,7 +40,7 @@ export class NovedadesTab {
 
   protected readonly nv = signal<Forma>({ clase: 'devengo' });
   protected readonly agregando = operation();
-  protected readonly borrando = operation();
+  protected readonly borrando = operations();
 
   protected readonly clases = opcionesDe(CLASES_NOVEDAD);
   protected readonly clase = claseLabel;
@@ -67,12 +67,14 @@ export class NovedadesTab {
   }
 
   protected borrarNovedad({ _id }: NovedadNomina): void {
-    this.borrando.run(this.liquidacion.borrarNovedad(_id), {
+    this.borrando.of(_id).run(this.liquidacion.borrarNovedad(_id), {
       done: () => {
         this.lista.reload();
       },
       failed: (error) => {
         this.mesa.err(error);
+        // A colleague may have taken it out.
+        this.lista.reload();
       },
     });
   }

@@ -1,6 +1,6 @@
 import { utils, write } from '@e965/xlsx';
 import { formatCantidad, formatPesos } from './desprendible';
-import { parseNominaExcel, parsePeriodo, parsePesos } from './nomina-excel';
+import { parseNominaExcel, parsePeriodo, parsePesos, RegistroLeido, sinCuadrar } from './nomina-excel';
 
 const HEADER = ['Empresa', 'NIT'];
 
@@ -112,6 +112,18 @@ it.each([
   ['', 0],
 ])('the amount %j is %d', (text, pesos) => {
   expect(parsePesos(text)).toBe(pesos);
+});
+
+it.each([
+  ['as it should be', [1_235_568, 49_378, 1_186_190], false],
+  ['rounded apart', [1_235_568, 49_378, 1_186_188], false],
+  ['texts with points', ['1.235.568', '49.378', '1.186.190'].map(parsePesos), true],
+  ['texts with points below a million', ['875.000', '35.000', '840.000'].map(parsePesos), true],
+  ['a column put in before the net pay', [1_235_568, 0, 49_378], true],
+  ['nothing left', [1_000_000, 1_000_000, 0], true],
+] as const)('a payslip with amounts %s: is it pointed out?', (_, [total_devengado = 0, total_descuentos = 0, neto_a_pagar = 0], dudoso) => {
+  const registro = { total_devengado, total_descuentos, neto_a_pagar } as RegistroLeido;
+  expect(sinCuadrar([registro])).toEqual(dudoso ? [registro] : []);
 });
 
 it.each([

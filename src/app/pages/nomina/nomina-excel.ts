@@ -50,6 +50,19 @@ export function parsePeriodo(text: string): Pick<LoteLeido, 'numero' | 'periodo_
   };
 }
 
+/** Rounded apart, the three amounts may differ by some pesos. */
+const REDONDEO = 10;
+
+/**
+ * Whose pay can't be right: nothing or next to nothing is left, or it isn't what was earned less what was deducted. So
+ * it is where amounts came as texts with points, and where a column was put in.
+ */
+export const sinCuadrar = (registros: readonly RegistroLeido[]): RegistroLeido[] =>
+  registros.filter(
+    ({ total_devengado, total_descuentos, neto_a_pagar }) =>
+      neto_a_pagar < 1000 || Math.abs(total_devengado - total_descuentos - neto_a_pagar) > REDONDEO,
+  );
+
 /** Reads the spreadsheet of a K42 payroll run. What is wrong with the file is said in `error`; nothing is thrown. */
 export async function parseNominaExcel(file: Blob): Promise<NominaExcelResult> {
   try {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { errorStatus } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
 import { backToList } from '@core/lists/back-to-list';
 import { wholeList } from '@core/lists/whole-list';
@@ -57,6 +58,9 @@ export class NominaListPage {
       },
       failed: (error) => {
         this.messages.failure('No se pudo eliminar', error);
+        // A colleague was quicker: there is nothing left to ask about.
+        if (errorStatus(error) === 404) this.confirming.set(false);
+        this.lista.reload();
       },
     });
   }

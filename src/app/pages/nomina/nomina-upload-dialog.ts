@@ -16,7 +16,7 @@ import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { ProgressBar } from 'primeng/progressbar';
 import { periodoDeNomina } from './desprendible';
-import { NominaExcelResult, parseNominaExcel } from './nomina-excel';
+import { NominaExcelResult, parseNominaExcel, sinCuadrar } from './nomina-excel';
 import { NominaService } from './nomina-service';
 import { VistaPreviaNomina } from './vista-previa';
 
@@ -46,6 +46,13 @@ export class NominaUploadDialog {
   protected readonly batch = computed(() => this.leida()?.batch ?? null);
   protected readonly registros = computed(() => this.leida()?.registros ?? []);
   protected readonly empleados = computed(() => counted(this.registros().length, 'empleado', 'empleados'));
+  /** It can be stored all the same: whoever knows the run may know why. */
+  protected readonly dudosos = computed(() => sinCuadrar(this.registros()));
+  protected readonly nombresDudosos = computed(() =>
+    this.dudosos()
+      .map(({ nombre, cedula }) => nombre || cedula)
+      .join(', '),
+  );
   protected readonly empresa = computed(() => {
     const batch = this.batch();
     if (!batch) return '';

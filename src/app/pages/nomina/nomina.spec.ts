@@ -61,6 +61,7 @@ describe('the list of runs', () => {
       expect(page.texts('.pill')).toEqual(['Nómina N° 7', 'Marzo 2024', '1 empleado']);
     });
     expect(page.text()).toContain('MAROVIA LTDA · 805 · Periodo del 01/03/2024 al 31/03/2024');
+    expect(page.texts('[role=alert]')[0]).toMatch(/^En 1 desprendible el neto no llega a \$ 1.000.*ANA GIL$/);
     await page.press('Confirmar y guardar');
     expect(page.waiting('POST', '/payroll/import')).toEqual([]);
     await page.press('Sede administrativa');
@@ -93,6 +94,7 @@ describe('the list of runs', () => {
       Array.from(document.querySelectorAll('button')).find(({ textContent }) => textContent.trim() === 'Eliminar');
     sure()?.click();
     page.answer('DELETE', '/payroll/m', 500);
+    page.answer('GET', '/payroll', { items: [MARZO] });
     await page.settle();
     sure()?.click();
     page.answer('DELETE', '/payroll/m', {});

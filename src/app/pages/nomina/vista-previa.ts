@@ -30,7 +30,12 @@ const PASO = 20;
       <tbody>
         <tr aria-hidden="true" [style.height.px]="desde() * alto"></tr>
         @for (registro of visibles(); track $index) {
-          <tr class="*:truncate *:py-0!" [style.height.px]="alto" [attr.aria-rowindex]="desde() + $index + 2">
+          <tr
+            class="*:truncate *:py-0!"
+            [class]="dudosos().includes(registro) ? 'bg-amber-50 dark:bg-amber-400/10' : ''"
+            [style.height.px]="alto"
+            [attr.aria-rowindex]="desde() + $index + 2"
+          >
             <td class="tabular">{{ registro.cedula }}</td>
             <td [title]="registro.nombre">{{ registro.nombre }}</td>
             <td class="text-surface-500 dark:text-surface-400" [title]="registro.cargo">{{ registro.cargo }}</td>
@@ -55,6 +60,8 @@ const PASO = 20;
 })
 export class VistaPreviaNomina {
   readonly registros = input.required<readonly RegistroLeido[]>();
+  /** Those whose pay can't be right. */
+  readonly dudosos = input<readonly RegistroLeido[]>([]);
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly paso = signal(0);

@@ -151,3 +151,19 @@ export function gestionDe({ responsable_id, plazo, severidad, categoria }: CasoO
     categoria: categoria ?? null,
   };
 }
+
+/** An emptied deadline is no change: it stays as it was. */
+export const conPlazo = (gestion: GestionCaso, stored: GestionCaso): GestionCaso => ({ ...gestion, plazo: gestion.plazo ?? stored.plazo });
+
+/** Whether a note and its photos stand in the history by now, among the entries that weren't read before. */
+export function estaAnotado(
+  { acciones }: Pick<CasoOperacion, 'acciones'>,
+  nota: { texto: string; adjuntos: readonly string[] },
+  leidas: readonly AccionCaso[] = [],
+): boolean {
+  const texto = nota.texto.trim();
+  if (!texto && !nota.adjuntos.length) return true;
+  return (acciones ?? [])
+    .filter(({ _id }) => !leidas.some((leida) => leida._id === _id))
+    .some((accion) => (accion.texto ?? '').startsWith(texto) && nota.adjuntos.every((url) => accion.adjuntos?.includes(url)));
+}

@@ -1,5 +1,16 @@
 import { alto, pct, planDe, puntosBajos } from './analisis-operacion';
-import { camposDe, cuerpoFormulario, duplicado, enDiseno, FormularioOperacion, frecuencia, mostrar, movido } from './formulario-operacion';
+import {
+  camposDe,
+  CampoFormulario,
+  cuerpoFormulario,
+  duplicado,
+  enDiseno,
+  FormularioOperacion,
+  frecuencia,
+  mostrar,
+  movido,
+  valoresAlCambiar,
+} from './formulario-operacion';
 import { hojasDeRespuestas } from './formularios/exportar-respuestas';
 
 const FORM: FormularioOperacion = {
@@ -38,6 +49,9 @@ it('a form is designed on a copy, and its choices travel as a list without blank
 it('answers show under their questions, or under their keys when the form is gone', () => {
   const respuesta = { formulario_id: 'gone', valores: { x: 0, y: '' } };
   expect(camposDe(respuesta, [FORM]).map(({ etiqueta }) => etiqueta)).toEqual(['x', 'y']);
+  // The form asks something else by now.
+  const campos = [{ clave: 'p1', etiqueta: '¿Sin uniforme?', tipo: 'si_no' as const }];
+  expect(camposDe({ formulario_id: 'f', campos }, [FORM])).toBe(campos);
   expect([mostrar(0), mostrar(''), mostrar(['a', 'b'])]).toEqual(['0', '—', 'a, b']);
 });
 
@@ -67,6 +81,42 @@ it('answers fill a sheet for each form, without pictures', () => {
     },
   ]);
   expect(hojasDeRespuestas([], [])).toMatchObject([{ name: 'Respuestas', rows: [['Mensaje'], ['Sin respuestas']] }]);
+});
+
+it('a sheet has a column for each question as it was asked, and the same words have the same one', () => {
+  const pregunta = (clave: string, etiqueta: string) => ({ clave, etiqueta, tipo: 'si_no' as const });
+  const common = { _id: 'r', formulario_id: 'f', at: '' };
+  const nuevas = [pregunta('p3', '¿Sin llave?'), pregunta('p4', '¿Luz?')];
+  const viejas = [pregunta('p3', '¿Con llave?'), pregunta('p2', '¿Luz?'), pregunta('p5', '¿Luz?')];
+  const [sheet] = hojasDeRespuestas(
+    [
+      { ...common, campos: nuevas, valores: { p3: 'No', p4: 'Sí' } },
+      { ...common, campos: viejas, valores: { p3: 'Sí', p2: 'No' } },
+    ],
+    [FORM],
+  );
+  expect(sheet?.rows.map((row) => row.slice(3, -1))).toEqual([
+    ['¿Sin llave?', '¿Luz?', '¿Con llave?', '¿Luz? (2)'],
+    ['No', 'Sí', '—', '—'],
+    ['—', 'No', 'Sí', '—'],
+  ]);
+});
+
+it('answers outlive a change of their questions, as far as they can still be given', () => {
+  const campo = (clave: string, tipo: CampoFormulario['tipo'], opciones: string[] = []): CampoFormulario => {
+    return { clave, tipo, opciones, etiqueta: clave, requerido: false };
+  };
+  const antes = [campo('a', 'texto'), campo('b', 'texto'), campo('c', 'seleccion', ['x']), campo('d', 'multiple', ['x', 'y'])];
+  const ahora = [
+    campo('a', 'texto'),
+    campo('b', 'numero'),
+    campo('c', 'seleccion', ['z']),
+    campo('d', 'multiple', ['y']),
+    campo('e', 'foto'),
+  ];
+  const valores = { a: 'uno', b: 'dos', c: 'x', d: ['x', 'y'] };
+  expect(valoresAlCambiar(ahora, { campos: antes, valores })).toEqual({ a: 'uno', d: ['y'], e: [] });
+  expect(valoresAlCambiar(antes, null)).toEqual({ d: [] });
 });
 
 it('figures are drawn against the largest, and coverage against its plan', () => {

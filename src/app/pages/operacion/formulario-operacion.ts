@@ -18,6 +18,9 @@ export interface CampoFormulario {
   opciones_txt?: string;
 }
 
+/** A question as it was asked. */
+export type PreguntaHecha = Pick<CampoFormulario, 'clave' | 'etiqueta' | 'tipo'>;
+
 export interface FormularioOperacion {
   _id: string;
   nombre: string;
@@ -39,6 +42,9 @@ export type FormularioEnDiseno = Omit<FormularioOperacion, '_id'> & { _id?: stri
 
 export type ValorCampo = string | number | boolean | null | undefined | string[];
 
+/** What was answered, by the keys of the questions. */
+export type Valores = Readonly<Record<string, ValorCampo>>;
+
 export interface RespuestaFormulario {
   _id: string;
   formulario_id: string;
@@ -48,6 +54,8 @@ export interface RespuestaFormulario {
   at: string;
   autor?: string | null;
   valores?: Record<string, ValorCampo>;
+  /** Its questions: those of the form may have changed since. */
+  campos?: PreguntaHecha[] | null;
   /** The findings, in words. */
   alertas?: string[];
   /** The case that it opened. */
@@ -150,13 +158,31 @@ export function movido<T>(list: readonly T[], index: number, step: number): T[] 
   return moved;
 }
 
-/** The questions of an answer; of a form that is gone the keys have to do. */
+/** The questions of an answer, or those of its form; of a form that is gone the keys have to do. */
 export function camposDe(
-  { formulario_id, valores = {} }: Pick<RespuestaFormulario, 'formulario_id' | 'valores'>,
+  { formulario_id, campos, valores = {} }: Pick<RespuestaFormulario, 'formulario_id' | 'campos' | 'valores'>,
   formularios: readonly FormularioOperacion[],
-): CampoFormulario[] {
+): PreguntaHecha[] {
+  if (campos?.length) return campos;
   const formulario = formularios.find(({ _id }) => _id === formulario_id);
-  return formulario?.campos ?? Object.keys(valores).map((clave) => ({ clave, etiqueta: clave, tipo: 'texto', requerido: false }));
+  return formulario?.campos ?? Object.keys(valores).map((clave) => ({ clave, etiqueta: clave, tipo: 'texto' }));
+}
+
+/**
+ * The answers to begin with, where several are a list. Of those given before, when the questions change meanwhile, all
+ * stay that can still be given.
+ */
+export function valoresAlCambiar(
+  campos: readonly CampoFormulario[],
+  antes: { campos: readonly CampoFormulario[]; valores: Valores } | null,
+): Valores {
+  const valorDe = ({ clave = '', tipo, opciones }: CampoFormulario): ValorCampo => {
+    const vacio = tipo === 'foto' || tipo === 'multiple' ? [] : undefined;
+    const valor = antes?.campos.some((campo) => campo.clave === clave && campo.tipo === tipo) ? antes.valores[clave] : vacio;
+    if (tipo === 'multiple' && Array.isArray(valor)) return valor.filter((uno) => opciones?.includes(uno));
+    return tipo === 'seleccion' && !opciones?.includes(String(valor)) ? undefined : valor;
+  };
+  return Object.fromEntries(campos.map((campo) => [campo.clave ?? '', valorDe(campo)]));
 }
 
 export function mostrar(valor: ValorCampo): string {

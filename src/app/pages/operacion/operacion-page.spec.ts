@@ -174,7 +174,67 @@ describe('OperacionPage', () => {
     expect(page.waiting('POST', `${CASOS}/a/cerrar`)).toHaveLength(1);
   });
 
-  it('a photo outlives the closing of the dialog, as the note does', async () => {
+  it('a refused closing leaves what was stored before it, which isn’t sent again', async () => {
+    const page = await open();
+    await page.press('OP-1');
+    answerCase(page, A);
+    await page.settle();
+    document.querySelectorAll<HTMLElement>('mv-gestion-caso p-select')[0]?.click();
+    await page.settle();
+    await page.press('Crítica');
+    await page.write('Acción realizada o nota', 'Va el técnico');
+    await page.press('Cerrar caso');
+    answerCase(page, A);
+    await page.settle();
+    page.answer('POST', `${CASOS}/a/accion`, {});
+    await page.settle();
+    page.answer('POST', `${CASOS}/a/cerrar`, 400);
+    await page.settle();
+    const accion = { _id: 'n', tipo: 'gestion', at: A.plazo, por: 'Ana', texto: 'Va el técnico' };
+    // The case is read again, and the next press doesn't even need that.
+    const [read] = page.waiting('GET', `${CASOS}/a`);
+    await page.press('Cerrar caso');
+    expect(page.waiting('POST', `${CASOS}/a/accion`)).toHaveLength(0);
+    page.answer('POST', `${CASOS}/a/cerrar`, 400);
+    read?.flush({ item: { ...A, severidad: 'critica', acciones: [accion] } });
+    await page.settle();
+    expect(page.texts('ol li')).toEqual([expect.stringContaining('Va el técnico')]);
+  });
+
+  it('a note whose answer got lost stands in the case once', async () => {
+    const page = await open();
+    await page.press('OP-1');
+    answerCase(page, A);
+    await page.settle();
+    await page.write('Acción realizada o nota', 'Va el técnico');
+    const guardar = async (acciones: object[]): Promise<unknown[]> => {
+      await page.press('Guardar gestión');
+      answerCase(page, { ...A, acciones });
+      await page.settle();
+      const sent = page.answerAll('POST', `${CASOS}/a/accion`, () => 504);
+      await page.settle();
+      return sent;
+    };
+    expect([await guardar([]), await guardar([])]).toMatchObject([[{ texto: 'Va el técnico' }], [{ texto: 'Va el técnico' }]]);
+    expect(await guardar([{ _id: 'n', tipo: 'gestion', texto: 'Va el técnico\nSeveridad: alta' }])).toEqual([]);
+    expect(page.told.at(-1)).toBe('Gestión guardada: ');
+  });
+
+  it('how a case was resolved stays in sight when a colleague closes it first', async () => {
+    const page = await open();
+    await page.press('OP-1');
+    answerCase(page, A);
+    await page.settle();
+    await page.write('Cómo se resolvió', 'Se cambió la guaya');
+    await page.press('Cerrar caso');
+    page.answer('POST', `${CASOS}/a/cerrar`, 409);
+    await page.settle();
+    answerCase(page, { ...A, estado: 'cerrado', cierre: { at: A.plazo, por: 'Ana', texto: 'Se engrasó' } });
+    await page.settle();
+    expect(page.text()).toMatch(/Se engrasó.*Tu solución no se guardó.*Se cambió la guaya/);
+  });
+
+  it('a photo outlives the closing of the dialog, as the note does, and can be taken out', async () => {
     const page = await open();
     const abrir = async (): Promise<void> => {
       await page.press('OP-1');
@@ -194,6 +254,8 @@ describe('OperacionPage', () => {
     upload?.flush({ url: 'https://fotos/1' });
     await abrir();
     expect(document.querySelectorAll('mv-gestion-caso img')).toHaveLength(1);
+    await page.press('Quitar foto 1');
+    expect(document.querySelectorAll('mv-gestion-caso img')).toHaveLength(0);
   });
 
   it('a new case says that the sites couldn’t be read, not that there are none', async () => {

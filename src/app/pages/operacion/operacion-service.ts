@@ -69,7 +69,10 @@ export class OperacionService {
     this.api
       .post(apiPath`/operacion/formularios/${formularioId}/responder`, body)
       .pipe(map(completedBy<RespuestaEnviada>({ alertas: [] })));
-  respuestas = (query: Query): Items<RespuestaFormulario> => this.api.list('/operacion/respuestas', query);
+  respuestas = (query: Query): Items<RespuestaFormulario> =>
+    this.api
+      .list('/operacion/respuestas', query)
+      .pipe(map(completedBy<{ items?: RespuestaFormulario[] }>({ items: [{ valores: {}, alertas: [] }] })));
 
   analisis = (query: Query): Observable<AnalisisOperacion> =>
     this.api.getRaw('/operacion/analisis', query).pipe(map(completedBy<AnalisisOperacion>(SIN_CIFRAS)));

@@ -34,8 +34,9 @@ export class Tablero {
   /** The case that was worked on here. */
   readonly cambios = new Subject<string>();
 
-  /** What was noted about each case and not saved yet. */
+  /** What was noted about each case and not saved yet, and how it was resolved. */
   readonly notas = new Map<string, string>();
+  readonly soluciones = new Map<string, string>();
   /** The photos of each case that are stored already, and become part of it with its next save. */
   readonly fotos = signal<Readonly<Record<string, readonly string[]>>>({});
 
@@ -63,10 +64,10 @@ export class Tablero {
     this.messages.error('Error', backendReason(error) || fallback);
   }
 
-  /** Work on a case was refused: when somebody else was faster, it is shown as it is now. */
-  falloEnCaso(id: string, error: unknown): void {
+  /** Work on a case was refused: when somebody else was faster, or a part of it is stored, it is shown as it is now. */
+  falloEnCaso(id: string, error: unknown, enParte = false): void {
     this.err(error);
-    if (errorStatus(error) === 409) this.cambios.next(id);
+    if (enParte || errorStatus(error) === 409) this.cambios.next(id);
   }
 
   ok(summary: string, detail = ''): void {

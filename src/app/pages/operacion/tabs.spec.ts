@@ -67,6 +67,27 @@ describe('the tabs of the board', () => {
     expect(page.told.at(-1)).toBe(`Formulario enviado: ${told}`);
   });
 
+  it('a form that asks for more by now is read again, and keeps what was typed', async () => {
+    const page = await open('Formularios');
+    page.answerAll('GET', '/operacion/formularios', () => ({ items: [FORM] }));
+    page.answer('GET', '/operacion/formularios/pendientes', { items: [PENDIENTE] });
+    await page.press('Puesto 3 (1/2)');
+    await page.write('Nota', 'Falta la linterna');
+    const enviar = async (answer: object | number): Promise<unknown> => {
+      await page.press('Enviar');
+      await vi.advanceTimersByTimeAsync(6000);
+      const sent = page.answer('POST', '/operacion/formularios/f/responder', answer);
+      await page.settle();
+      return sent;
+    };
+    await enviar(400);
+    const nueva = { clave: 'p3', etiqueta: 'Linternas', tipo: 'numero', requerido: true };
+    page.answer('GET', '/operacion/formularios', { items: [{ ...FORM, campos: [nueva, ...FORM.campos] }] });
+    await page.settle();
+    await page.write('Linternas', '1.200');
+    expect(await enviar({})).toMatchObject({ valores: { p1: 'Falta la linterna', p2: [], p3: 1200 } });
+  });
+
   it('a form that a colleague changed meanwhile keeps those changes', async () => {
     const page = await open('Diseñar formularios');
     // The oldest forms never had questions.

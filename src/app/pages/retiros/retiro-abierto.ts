@@ -69,6 +69,8 @@ export class RetiroAbierto {
   readonly editable = computed(() => this.puedeEditar && this.retiro()?.estado === 'en_proceso');
   /** What is being written to be added to the clearance. */
   readonly concepto = signal('');
+  /** Whoever leaves now would lose something. */
+  readonly sinGuardar = (): boolean => this.editable() && (this.datos.isChanged() || !!this.concepto().trim());
   private readonly subidas = new FilesUnderWay();
 
   abrir(id: string): void {

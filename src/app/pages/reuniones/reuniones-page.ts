@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { CentroCosto } from '@company/catalogos';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
@@ -83,7 +83,7 @@ export class ReunionesPage {
   });
 
   protected readonly detalle = signal<Reunion | null>(null);
-  protected readonly cambiando = operation();
+  protected readonly cambiando = operations();
 
   constructor() {
     this.centros.load();
@@ -115,13 +115,14 @@ export class ReunionesPage {
   }
 
   protected setEstado({ _id }: Reunion, estado: EstadoReunion): void {
-    this.cambiando.run(this.reuniones.update(_id, { estado }), {
+    this.cambiando.of(_id).run(this.reuniones.update(_id, { estado }), {
       done: () => {
         this.messages.success(estado === 'cancelada' ? 'Reunión cancelada' : 'Reunión reactivada');
         this.close(_id);
       },
       failed: () => {
         this.messages.error('Error', 'No fue posible actualizar el estado.');
+        this.eventos.reload();
       },
     });
   }
@@ -136,13 +137,15 @@ export class ReunionesPage {
       danger: true,
     });
     if (!sure) return;
-    this.cambiando.run(this.reuniones.remove(_id), {
+    this.cambiando.of(_id).run(this.reuniones.remove(_id), {
       done: () => {
         this.messages.success('Eliminada');
         this.close(_id);
       },
       failed: () => {
         this.messages.error('Error', 'No fue posible eliminar.');
+        // Only the answer may have been lost.
+        this.eventos.reload();
       },
     });
   }

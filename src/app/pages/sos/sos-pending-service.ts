@@ -1,7 +1,9 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import { latest } from '@core/lists/latest';
+import { pollWhileShown } from '@core/live/poll-while-shown';
 import { reloadOn } from '@core/live/reload-on';
+import { SocketService } from '@core/live/socket-service';
 import { AuthService } from '@core/session/auth-service';
 import { AlertaSos } from './alerta-sos';
 
@@ -25,6 +27,9 @@ export class SosPendingService {
   readonly refresh = this.loaded.reload;
 
   constructor() {
+    const socket = inject(SocketService);
     reloadOn(['sos:new', 'sos:closed'], this.refresh, { after: 250 });
+    // Where no live connection gets through, nobody tells what was taken in charge.
+    pollWhileShown(15, this.refresh, () => !!this.operator() && !socket.connect().connected);
   }
 }

@@ -1,11 +1,13 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ApiService } from '@core/api/api-service';
 import { SocketService } from '@core/live/socket-service';
 import { Messages } from '@core/messages/messages';
 import { FakeSocket } from '@testing/fake-socket';
 import { Subject } from 'rxjs';
-import { AlertaSos } from './alerta-sos';
+import { AlertaSos, SosMensaje } from './alerta-sos';
 import { Siren } from './siren';
+import { SosPendingService } from './sos-pending-service';
 import { SosQueue } from './sos-queue';
 
 const alerta = (_id: string, more: Partial<AlertaSos> = {}): AlertaSos => ({
@@ -27,11 +29,14 @@ function setup() {
     return answer;
   };
   const siren = { sounds: false, ring: () => (siren.sounds = true), stop: () => (siren.sounds = false) };
+  /** What this operator has in charge. */
+  const mine = signal<AlertaSos[]>([]);
   TestBed.configureTestingModule({
     providers: [
       SosQueue,
       { provide: Siren, useValue: siren },
       { provide: SocketService, useValue: socket },
+      { provide: SosPendingService, useValue: { list: mine } },
       { provide: ApiService, useValue: { list: ask, get: ask } },
     ],
   });
@@ -41,6 +46,7 @@ function setup() {
     queue,
     siren,
     asked,
+    mine,
     tell: (event: string, data?: unknown) => {
       socket.tell(event, data);
     },
@@ -166,6 +172,35 @@ describe('events', () => {
     for (const _id of ['1', '1', undefined, undefined]) tell('sos:message', { sos_id: 'a', mensaje: { _id } });
     expect(queue.current()).toMatchObject({ gps, gps_historico: [gps], mensajes: [{ _id: '1' }, {}, {}] });
   });
+});
+
+it('what the sender writes brings an alert back to whoever has it in charge and had put it away, without a noise', () => {
+  const { answer, mine, queue, siren, tell } = setup();
+  const [auxilio, vamos] = [
+    { _id: '1', texto: '¡Suban al tercer piso!', from_rol: 'emisor' },
+    { _id: '2', texto: 'Vamos', from_rol: 'central' },
+  ] as SosMensaje[];
+  const enCargo = alerta('a', { estado: 'atendiendo', mensajes: [] });
+  mine.set([enCargo]);
+  TestBed.tick();
+  tell('sos:message', { sos_id: 'a', mensaje: vamos });
+  tell('sos:message', { sos_id: 'otra', mensaje: auxilio });
+  expect(queue.current()).toBeNull();
+  tell('sos:message', { sos_id: 'a', mensaje: auxilio });
+  expect([queue.current()?.mensajes, siren.sounds]).toEqual([[auxilio], false]);
+  answer('/sos/a', { item: { ...enCargo, mensajes: [vamos, auxilio] } });
+  queue.putAway();
+
+  // The list of those in charge tells what came without a connection, and nothing twice.
+  const otro = { ...auxilio!, _id: '3' };
+  for (const [mensajes, shown] of [
+    [[vamos!, auxilio!], undefined],
+    [[vamos!, auxilio!, otro], 'a'],
+  ] as const) {
+    mine.set([{ ...enCargo, mensajes: [...mensajes] }]);
+    TestBed.tick();
+    expect(queue.current()?._id).toBe(shown);
+  }
 });
 
 it('opened by hand an alert waits behind the others and makes no noise', () => {

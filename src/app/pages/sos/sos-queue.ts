@@ -11,6 +11,7 @@ import { AuthService } from '@core/session/auth-service';
 import { defer, finalize, map, Observable, of, retry, throwError, timeout, timer } from 'rxjs';
 import { AlertaSos, estaAbierta, Persona, PosicionSos, SosMensaje } from './alerta-sos';
 import { Siren } from './siren';
+import { SosPendingService } from './sos-pending-service';
 
 /** Somebody took an alert in charge ("atendida"), closed it, or took it back. */
 export interface SosCerrada {
@@ -33,6 +34,8 @@ const withMessage = (alerta: AlertaSos, mensaje: SosMensaje): AlertaSos => {
   return known ? alerta : { ...alerta, mensajes: [...mensajes, mensaje] };
 };
 
+const isOfSender = ({ from_rol }: SosMensaje): boolean => from_rol === 'emisor';
+
 const timeOf = ({ fecha, created_at }: AlertaSos): number => Date.parse(fecha || created_at || '') || 0;
 
 /**
@@ -45,6 +48,7 @@ export class SosQueue {
   private readonly messages = inject(Messages);
   private readonly socket = inject(SocketService);
   private readonly siren = inject(Siren);
+  private readonly pending = inject(SosPendingService);
   private readonly destroyRef = inject(DestroyRef);
 
   private readonly queue = signal<readonly AlertaSos[]>([]);
@@ -55,6 +59,9 @@ export class SosQueue {
   readonly waiting = computed(() => this.queue().slice(1).filter(estaAbierta).length);
   /** What was being written to the sender of each alert. */
   readonly drafts = new Map<string, string>();
+
+  /** How much the sender of each alert in one's own charge had written when it was last seen here. */
+  private readonly heard = new Map<string, number>();
 
   /** Counts the events. */
   private moment = 0;
@@ -79,8 +86,10 @@ export class SosQueue {
         this.handleClosed(closed);
       },
       'sos:message': ({ sos_id, mensaje }: { sos_id: string; mensaje: SosMensaje }) => {
+        const isBack = isOfSender(mensaje) && this.bringBack(sos_id);
         this.touch(sos_id);
         this.change(sos_id, (alerta) => withMessage(alerta, mensaje));
+        if (isBack) this.readAnew(sos_id);
       },
       'sos:gps': ({ sos_id, gps }: { sos_id?: string; gps?: PosicionSos }) => {
         if (!sos_id || !gps) return;
@@ -106,6 +115,10 @@ export class SosQueue {
         if (nobody) this.siren.stop();
         else if (this.hasAbiertaInQueue()) this.siren.ring();
       });
+    });
+    // What was written without a connection.
+    effect(() => {
+      for (const alerta of this.pending.list()) if (this.hear(alerta)) untracked(() => this.bringBack(alerta._id));
     });
     this.rehydrateOpenAlerts();
     // A network that lets no live connection through hides no emergency.
@@ -142,8 +155,25 @@ export class SosQueue {
 
   /** The operator puts the front alert away; it can be opened again. */
   putAway(): void {
+    const front = this.current();
+    if (front) this.hear(front);
     this.queue.update((queue) => queue.slice(1));
     this.hush();
+  }
+
+  /** Its sender writes to somebody who has it in charge and had put it away: it is shown again. That needs no siren. */
+  private bringBack(id: string): boolean {
+    const alerta = this.pending.list().find(({ _id }) => _id === id);
+    if (!alerta || this.has(id)) return false;
+    this.enqueue(alerta);
+    return true;
+  }
+
+  /** Whether the sender has written more than was known here. */
+  private hear({ _id, mensajes }: AlertaSos): boolean {
+    const [before, now] = [this.heard.get(_id), (mensajes ?? []).filter(isOfSender).length];
+    this.heard.set(_id, Math.max(before ?? 0, now));
+    return before !== undefined && now > before;
   }
 
   /** Asks until there is an answer that no event has overtaken: a closed alert must not stand over every screen. */

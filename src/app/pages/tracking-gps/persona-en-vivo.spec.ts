@@ -1,4 +1,4 @@
-import { bateriaPct, isActive, isStale, kmh, merged, personName, placeOf, relTime, roleKeyOf } from './persona-en-vivo';
+import { bateriaPct, isActive, isStale, kmh, personName, placeOf, relTime, roleKeyOf } from './persona-en-vivo';
 
 const NOW = Date.parse('2026-03-02T12:00:00Z');
 const ago = (seconds: number): string => new Date(NOW - seconds * 1000).toISOString();
@@ -39,11 +39,4 @@ it('what a phone says, in words', () => {
     false,
   ]);
   expect(placeOf({ lat: 3, location: { coordinates: [-76, 4] } })).toEqual([-76, 4]);
-});
-
-it('an older fix never lies over a newer one, but fills what that one lacked', () => {
-  const live = { employee_id: '1', ts: ago(5), lat: 3 };
-  const polled = { employee_id: '1', ts: ago(30), lat: 4, nombre: 'ANA' };
-  expect(merged(live, polled)).toEqual({ ...live, nombre: 'ANA' });
-  expect(merged(polled, live)).toEqual({ ...live, nombre: 'ANA' });
 });

@@ -140,9 +140,3 @@ const ageOf = (ts: string | null | undefined, now: number): number => now - (ins
 export const isActive = ({ ts }: Pick<PosicionEnVivo, 'ts'>, now: number): boolean => ageOf(ts, now) <= ACTIVE_WINDOW_MS;
 /** Said nothing for more than 3. */
 export const isStale = ({ ts }: Pick<PosicionEnVivo, 'ts'>, now: number): boolean => ageOf(ts, now) > STALE_AFTER_MS;
-
-/** Of two reports of one person the newer one counts, and what it lacks stays as it was known. */
-export function merged(known: PosicionEnVivo | undefined, report: PosicionEnVivo): PosicionEnVivo {
-  const [before, after] = [instantOf(known?.ts)?.getTime() ?? 0, instantOf(report.ts)?.getTime() ?? Infinity];
-  return before > after ? { ...report, ...known } : { ...known, ...report };
-}

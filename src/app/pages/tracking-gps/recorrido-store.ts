@@ -1,7 +1,8 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { ApiService, ListAnswer, Query } from '@core/api/api-service';
+import { ApiService, ListAnswer } from '@core/api/api-service';
 import { LoadState } from '@core/lists/latest';
 import { Turns } from '@core/lists/turns';
+import { reloadOn } from '@core/live/reload-on';
 import { instantOf } from '@core/days/days';
 import { Position } from '@core/maps/coordinates';
 import { Messages } from '@core/messages/messages';
@@ -18,6 +19,13 @@ const MAX_ACCURACY = 75;
 interface Rango {
   from: Date;
   to: Date;
+}
+
+/** Whose way was asked for, and of what time. */
+interface Pregunta {
+  employee_id: string;
+  from: string;
+  to: string;
 }
 
 /** The way of the isolated person over some time. A newer question drops whatever is still on its way. */
@@ -44,10 +52,17 @@ export class RecorridoStore {
     const points = this.routeCoords();
     return points.reduce((sum, point, index) => sum + haversineKm(points[index - 1] ?? point, point), 0);
   });
+  private asked: Pregunta | null = null;
   /** Points are missing at its end: where the person is now doesn't follow on the last one shown. */
   private cut = false;
   /** Counts the loads that are there: the view moves once for each, not for every report. */
   readonly shown = signal(0);
+
+  constructor() {
+    reloadOn([], () => {
+      this.readAgain();
+    });
+  }
 
   /** Nothing chosen, nothing drawn. */
   leave(): void {
@@ -57,6 +72,8 @@ export class RecorridoStore {
 
   clearRoute(): void {
     this.turns.next();
+    this.asked = null;
+    this.cut = false;
     this.routeCoords.set([]);
     this.rutaUnidades.set([]);
     this.state.set('idle');
@@ -71,9 +88,20 @@ export class RecorridoStore {
       return;
     }
     this.clearRoute();
+    this.read({ employee_id, from: rango.from.toISOString(), to: rango.to.toISOString() });
+  }
+
+  private read(query: Pregunta): void {
+    this.asked = query;
     const mine = this.turns.next();
-    const query = { employee_id, from: rango.from.toISOString(), to: rango.to.toISOString() };
     void this.cargarUnidadesVisitadas(query, mine, this.cargarPaginasRecorrido(query, mine));
+  }
+
+  /** After a gap in the connection a way that ends now lacks what was reported meanwhile; its start and the view stay. */
+  private readAgain(): void {
+    const isOver = this.rangeMin() === CUSTOM_RANGE;
+    if (!this.asked || (isOver && this.state() === 'loaded')) return;
+    this.read(isOver ? this.asked : { ...this.asked, to: new Date().toISOString() });
   }
 
   /** A live report makes a way that ends now longer. */
@@ -92,8 +120,10 @@ export class RecorridoStore {
     return from && to ? { from, to } : null;
   }
 
-  private async cargarPaginasRecorrido(query: Query, mine: () => boolean): Promise<void> {
-    this.state.set('loading');
+  private async cargarPaginasRecorrido(query: Pregunta, mine: () => boolean): Promise<void> {
+    const isShown = this.state() === 'loaded';
+    if (!isShown) this.state.set('loading');
+    const before = this.routeCoords().length;
     const points: PosicionEnVivo[] = [];
     try {
       for (let page = 1, more = true; more; page++) {
@@ -105,26 +135,30 @@ export class RecorridoStore {
       }
     } catch {
       if (!mine()) return;
-      this.state.set('failed');
+      if (!isShown) this.state.set('failed');
       this.messages.error('Error', 'No fue posible cargar el recorrido. Intenta de nuevo.');
       return;
     }
     const timed = points.map((point) => ({ place: placeOf(point), time: instantOf(point.ts)?.getTime() ?? 0 }));
-    this.routeCoords.set(timed.sort((a, b) => a.time - b.time).flatMap(({ place }) => (place ? [place] : [])));
-    this.cut = points.length >= MAX_PUNTOS_RECORRIDO;
+    const read = timed.sort((a, b) => a.time - b.time).flatMap(({ place }) => (place ? [place] : []));
+    const isCut = points.length >= MAX_PUNTOS_RECORRIDO;
+    // While it was read again, live reports went on.
+    this.routeCoords.update((shown) => (isCut ? read : [...read, ...shown.slice(before)]));
     this.state.set('loaded');
-    this.shown.update((count) => count + 1);
-    if (!this.cut) return;
+    if (!isShown) this.shown.update((count) => count + 1);
+    const isNews = isCut && !this.cut;
+    this.cut = isCut;
+    if (!isNews) return;
     const most = groupedNumber(MAX_PUNTOS_RECORRIDO);
     this.messages.warn('Recorrido muy largo', `Se muestran los primeros ${most} puntos. Acota el rango para verlo completo.`, {
       life: 9000,
     });
   }
 
-  private async cargarUnidadesVisitadas(query: Query, mine: () => boolean, route: Promise<void>): Promise<void> {
-    this.unidadesState.set('loading');
+  private async cargarUnidadesVisitadas(query: Pregunta, mine: () => boolean, route: Promise<void>): Promise<void> {
+    if (this.unidadesState() !== 'loaded') this.unidadesState.set('loading');
     try {
-      const answer = this.api.list<Partial<ListAnswer<PresenciaHistorica>>>('/presencias/historial', query);
+      const answer = this.api.list<Partial<ListAnswer<PresenciaHistorica>>>('/presencias/historial', { ...query });
       const { items = [] } = await firstValueFrom(answer);
       if (!mine()) return;
       this.rutaUnidades.set(unidadesVisitadas(items));

@@ -2,6 +2,7 @@ import { ScrollingModule } from '@angular/cdk/scrolling';
 import {
   ChangeDetectionStrategy,
   Component,
+  computed,
   DestroyRef,
   effect,
   ElementRef,
@@ -72,7 +73,8 @@ export class TrackingGpsPage {
     effect(() => {
       this.mapa()?.showUnits(store.showUns() ? store.unPins() : []);
     });
-    const look = () => ROLE_STYLES[roleKeyOf(store.isolatedPerson()?.role)];
+    // Each report makes the person anew: what is drawn on the way stays, and the balloon that is open with it.
+    const look = computed(() => ROLE_STYLES[roleKeyOf(store.isolatedPerson()?.role)]);
     effect(() => {
       this.mapa()?.recorrido.paintRoute(recorrido.routeCoords(), look());
     });

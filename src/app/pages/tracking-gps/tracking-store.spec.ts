@@ -3,6 +3,7 @@ import { ApiService } from '@core/api/api-service';
 import { SocketService } from '@core/live/socket-service';
 import { FakeSocket } from '@testing/fake-socket';
 import { Subject } from 'rxjs';
+import { placeOf } from './persona-en-vivo';
 import { TrackingStore } from './tracking-store';
 
 const START = Date.parse('2026-03-02T12:00:00Z');
@@ -29,33 +30,33 @@ function setup() {
     one!.answer.next({ items });
     one!.answer.complete();
   };
-  const places = () => Object.fromEntries(store.people().map(({ employee_id, lat }) => [employee_id, lat]));
+  const places = () => Object.fromEntries(store.people().map((person) => [person.employee_id, placeOf(person)?.[1]]));
   return { store, asked, answer, places, tell: socket.tell.bind(socket) };
 }
 
 it('no poll undoes a report that came after it had left, and newcomers cost one question', () => {
   const { store, asked, answer, places, tell } = setup();
   answer('/gps/live', [
-    { employee_id: 'a', lat: 1, ts: at(0), role: 'Rondero' },
-    { employee_id: 'b', lat: 1, ts: at(0) },
+    { employee_id: 'a', lat: 1, lng: 1, ts: at(0), role: 'Rondero' },
+    { employee_id: 'b', lat: 1, lng: 1, ts: at(0) },
   ]);
   vi.advanceTimersByTime(30_000);
   vi.advanceTimersByTime(500);
-  tell('gps:update', { employee_id: 'a', lat: 2, ts: at(30) });
-  tell('gps:update', { employee_id: 'new', lat: 2, ts: at(30) });
+  tell('gps:update', { employee_id: 'a', lat: 2, lng: 1, ts: at(30) });
+  tell('gps:update', { employee_id: 'new', lat: 2, lng: 1, ts: at(30) });
   tell('gps:update', { lat: 9 });
-  answer('/gps/live', [{ employee_id: 'a', lat: 1, ts: at(20), role: 'Rondero' }]);
+  answer('/gps/live', [{ employee_id: 'a', lat: 1, lng: 1, ts: at(20), role: 'Rondero' }]);
   expect(places()).toEqual({ a: 2, new: 2 });
   expect([store.roleCounts().rondero, store.activeTotal()]).toEqual([1, 2]);
 
-  tell('gps:update', { employee_id: 'other', lat: 3, ts: at(31) });
+  tell('gps:update', { employee_id: 'other', lat: 3, lng: 1, ts: at(31) });
   vi.advanceTimersByTime(1200);
   expect(asked.filter(({ path }) => path === '/gps/live')).toHaveLength(1);
 });
 
 it('the isolated person stays when they fall silent; one from a link doesn’t count as online', () => {
   const { store, answer, places } = setup();
-  answer('/gps/live', [{ employee_id: 'a', lat: 1, ts: at(0) }]);
+  answer('/gps/live', [{ employee_id: 'a', lat: 1, lng: 1, ts: at(0) }]);
   store.isolate(store.person('a')!);
   vi.advanceTimersByTime(30_000);
   answer('/gps/live', []);

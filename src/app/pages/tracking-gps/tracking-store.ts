@@ -8,8 +8,9 @@ import { alphabetically } from '@core/names/alphabet';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { map, Subject } from 'rxjs';
 import { liveList } from './live-list';
-import { isActive, merged, personName, PosicionEnVivo, ROLE_KEYS, RoleKey, roleKeyOf } from './persona-en-vivo';
+import { isActive, personName, PosicionEnVivo, ROLE_KEYS, RoleKey, roleKeyOf } from './persona-en-vivo';
 import { normPresencia, UnPin } from './presencia';
+import { UltimosReportes } from './ultimos-reportes';
 
 const POLL_S = 30;
 const CLOCK_S = 15;
@@ -23,10 +24,7 @@ export class TrackingStore {
   private readonly api = inject(ApiService);
   private readonly socket = inject(SocketService);
 
-  /** The newest word of everybody. */
-  private readonly known = new Map<string, PosicionEnVivo>();
-  /** When a live report of theirs came. */
-  private readonly heard = new Map<string, number>();
+  private readonly known = new UltimosReportes();
   private readonly list = signal<readonly PosicionEnVivo[]>([]);
   readonly people = this.list.asReadonly();
   /** A person has just reported. */
@@ -124,7 +122,7 @@ export class TrackingStore {
   }
 
   person(id: string): PosicionEnVivo | undefined {
-    return this.known.get(id);
+    return this.known.of(id);
   }
 
   isolate(person: PosicionEnVivo | null): void {
@@ -147,10 +145,8 @@ export class TrackingStore {
   private onGpsUpdate(report: PosicionEnVivo): void {
     const { employee_id: id } = report;
     if (!id) return;
-    const before = this.known.get(id);
-    const person = merged(before, report);
-    this.known.set(id, person);
-    this.heard.set(id, Date.now());
+    const before = this.known.of(id);
+    const person = this.known.reported(report);
     if (id === this.isolatedId()) this.isolatedSnapshot.set(person);
     this.panel ??= setTimeout(() => {
       this.show();
@@ -162,16 +158,11 @@ export class TrackingStore {
     this.newcomers = setTimeout(this.live.reload, NEWCOMERS_MS);
   }
 
-  /** Who isn't in the answer has gone, but for the isolated person and whoever reported since it was asked for. */
   private take(items: readonly PosicionEnVivo[], asked: number): void {
     const isolated = this.isolatedId();
-    const answered = new Set(items.map(({ employee_id }) => employee_id));
-    for (const id of this.known.keys()) {
-      if (!answered.has(id) && id !== isolated && (this.heard.get(id) ?? 0) < asked) this.known.delete(id);
-    }
-    for (const item of items) this.known.set(item.employee_id, merged(this.known.get(item.employee_id), item));
-    const person = isolated && answered.has(isolated) ? this.known.get(isolated) : undefined;
-    if (person) this.isolatedSnapshot.set(person);
+    this.known.answered(items, asked, isolated);
+    const item = items.find(({ employee_id }) => employee_id === isolated);
+    if (item) this.isolatedSnapshot.set(this.known.of(item.employee_id) ?? item);
     this.nowTick.set(Date.now());
     this.show();
   }
@@ -179,6 +170,6 @@ export class TrackingStore {
   private show(): void {
     clearTimeout(this.panel);
     this.panel = undefined;
-    this.list.set([...this.known.values()]);
+    this.list.set(this.known.all());
   }
 }

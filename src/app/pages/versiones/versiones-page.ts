@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { openStored } from '@core/files/stored-file';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -51,7 +51,7 @@ export class VersionesPage {
   protected readonly notasOpen = signal(false);
   protected readonly notasVersion = signal<VersionApp | null>(null);
   /** After a failure the list is read again, too: only the answer may have been lost. */
-  private readonly changing = operation();
+  private readonly changing = operations();
 
   protected readonly formatBytes = formatBytes;
   protected readonly uploaderName = uploaderName;
@@ -76,7 +76,7 @@ export class VersionesPage {
       reject: 'Cancelar',
     });
     if (!sure) return;
-    this.changing.run(this.versiones.update(_id, { retirada: !retirada }), {
+    this.changing.of(_id).run(this.versiones.update(_id, { retirada: !retirada }), {
       done: () => {
         this.messages.success('Listo', retirada ? 'Versión reactivada.' : 'Versión retirada.');
         this.lista.reload();
@@ -99,7 +99,7 @@ export class VersionesPage {
       danger: true,
     });
     if (!sure) return;
-    this.changing.run(this.versiones.remove(_id), {
+    this.changing.of(_id).run(this.versiones.remove(_id), {
       done: () => {
         this.messages.success('Eliminada', 'Versión eliminada.');
         this.lista.reload();

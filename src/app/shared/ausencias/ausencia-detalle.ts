@@ -19,6 +19,7 @@ import { openStored } from '@core/files/stored-file';
 import { uploadBatch, UploadFailed } from '@core/files/upload-batch';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
+import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { DayField } from '@shared/fields/day-field';
@@ -29,7 +30,7 @@ import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
-import { firstValueFrom, from, map, Observable, of, switchMap } from 'rxjs';
+import { defer, firstValueFrom, map, Observable, switchMap } from 'rxjs';
 import { AdjuntoAusencia, Ausencia, estadoAusencia, origenAusencia, siNo, subtipoAusenciaLabel, tipoAusenciaLabel } from './ausencia';
 import { AusenciasService } from './ausencias-service';
 import { faltaEnFechas, mediodia, sinExtension } from './campos-ausencia';
@@ -39,8 +40,15 @@ const DECISIONES = {
   anular: { titulo: 'Motivo de la anulación', boton: 'Anular', hecho: 'Anulada' },
 } as const;
 
+type DiasVacaciones = Pick<Ausencia, 'fecha_inicio' | 'fecha_fin'>;
+
 /** What a row of the lists says of the record itself. */
 const EN_LISTA = ['estado', 'tipo', 'subtipo', 'fecha_inicio', 'fecha_fin'] as const;
+
+function igualesEn(fields: readonly (keyof Ausencia)[], one: Ausencia, other: Ausencia): boolean {
+  const valor = (de: Ausencia, field: keyof Ausencia): unknown => (de[field] === '' ? null : (de[field] ?? null));
+  return fields.every((field) => valor(one, field) === valor(other, field));
+}
 
 /** One absence with its papers and what was said about it. Here it is approved, rejected or annulled. */
 @Component({
@@ -67,19 +75,24 @@ export class AusenciaDetailDialog {
 
   protected readonly registro = latest({
     wait: true,
-    load: (id: string) => this.ausencias.get(id).pipe(map(({ item }) => item)),
-    onAnswer: ({ fecha_inicio = null, fecha_fin = null }) => {
-      // Read again, the record leaves the days that somebody is choosing.
-      this.vacaciones.update((elegidas) => elegidas ?? { fecha_inicio, fecha_fin });
-    },
+    load: (id: string) => this.leer(id),
     onError: () => this.messages.error('Error', 'No fue posible cargar el detalle.'),
   });
-  /** A period of the planner, which is only shown. */
-  protected readonly consulta = signal<Ausencia | null>(null);
+  /** A period of the planner, which is only shown: as the list has it by now. */
+  protected readonly consulta = computed((): Ausencia | null => {
+    const target = this.target();
+    return target?.fuente === 'vacacion'
+      ? { ...target, adjuntos: [], observaciones: [], motivo_rechazo: '', motivo_anulacion: '', anulada_por_nombre: '' }
+      : null;
+  });
   protected readonly d = computed(() => this.consulta() ?? this.registro.value() ?? null);
 
-  /** The days with which a vacation request is approved. */
-  protected readonly vacaciones = signal<Pick<Ausencia, 'fecha_inicio' | 'fecha_fin'> | null>(null);
+  /** The days with which a vacation request is approved: those of the record until somebody chooses others here. */
+  protected readonly elegidas = signal<DiasVacaciones | null>(null);
+  protected readonly vacaciones = computed((): DiasVacaciones => {
+    const { fecha_inicio = null, fecha_fin = null } = this.elegidas() ?? this.d() ?? {};
+    return { fecha_inicio, fecha_fin };
+  });
   protected readonly acting = operation(this.openings);
   protected readonly actionMode = signal<keyof typeof DECISIONES | null>(null);
   protected readonly actionMotivo = signal('');
@@ -99,6 +112,10 @@ export class AusenciaDetailDialog {
     },
     texts: { failed: ['Error', 'No fue posible subir el archivo.'] },
   });
+
+  /** Everything that is being stored of what was written here. */
+  protected readonly ocupada = computed(() => this.savingObs.busy() || this.acting.busy());
+  private enviada: Promise<void> = Promise.resolve();
 
   /** The form has it: what is shown here may be old by the next opening. */
   private editing = false;
@@ -147,9 +164,10 @@ export class AusenciaDetailDialog {
     this.edit.emit(ausencia);
   }
 
-  protected aprobar({ _id, tipo }: Ausencia): void {
-    const esVacaciones = tipo === 'vacaciones';
-    const { fecha_inicio = null, fecha_fin = null } = this.vacaciones() ?? {};
+  protected aprobar(ausencia: Ausencia): void {
+    const { _id } = ausencia;
+    const esVacaciones = ausencia.tipo === 'vacaciones';
+    const { fecha_inicio = null, fecha_fin = null } = this.vacaciones();
     if (esVacaciones) {
       const missing = ['Faltan las fechas', 'Indica desde y hasta cuándo van las vacaciones.'] as const;
       const aviso = faltaEnFechas(fecha_inicio, fecha_fin, missing, 'El último día no puede ser anterior al primero.');
@@ -159,29 +177,41 @@ export class AusenciaDetailDialog {
       }
     }
     const fechas = { fecha_inicio: mediodia(fecha_inicio) ?? '', fecha_fin: mediodia(fecha_fin) ?? '' };
-    this.acting.run(this.ausencias.aprobar(_id, esVacaciones ? fechas : undefined), {
-      done: (answer, here) => {
-        const detalle = answer.enlazada
-          ? 'Ya estaba cargada en el Planificador: se enlazó y no se descontó de nuevo.'
-          : 'El periodo quedó registrado en el Planificador y ya le descontó los días.';
-        this.messages.success('Aprobada', esVacaciones ? detalle : '');
-        this.decidida(here);
+    // Nobody approves 21 days where the sheet says one: a colleague may have changed them since.
+    const visto = {
+      read: () => this.leer(_id),
+      isSeen: (leida: Ausencia) => igualesEn([...EN_LISTA, 'remunerada'], leida, ausencia),
+      show: (leida: Ausencia) => {
+        if (this.d()?._id === _id) this.registro.change(() => leida);
       },
-      failed: (error, here) => {
-        this.messages.error('No se pudo aprobar', reasonOr(error, 'Inténtalo de nuevo.'));
-        this.yaDecidida(error, here);
+    };
+    this.acting.run(
+      seenFirst(visto, () => this.ausencias.aprobar(_id, esVacaciones ? fechas : undefined)),
+      {
+        done: (answer, here) => {
+          const detalle = answer.enlazada
+            ? 'Ya estaba cargada en el Planificador: se enlazó y no se descontó de nuevo.'
+            : 'El periodo quedó registrado en el Planificador y ya le descontó los días.';
+          this.messages.success('Aprobada', esVacaciones ? detalle : '');
+          this.decidida(here);
+        },
+        failed: (error, here) => {
+          if (error instanceof ChangedMeanwhile) {
+            this.messages.warn('La ausencia cambió mientras la revisabas', 'Mira cómo quedó antes de aprobarla.');
+            this.changed.emit();
+            return;
+          }
+          this.messages.error('No se pudo aprobar', reasonOr(error, 'Inténtalo de nuevo.'));
+          this.yaDecidida(error, here);
+        },
       },
-    });
+    );
   }
 
   protected confirmAction({ _id }: Ausencia): void {
     const [mode, motivo] = [this.actionMode(), this.actionMotivo().trim()];
     if (!mode || motivo.length < 3) return;
-    // A closed absence takes no observations: what was written and not sent yet goes first.
-    const porEnviar = !!this.nuevaObs().trim() || !!this.obsAdjuntos().length || this.subida.busy();
-    const enviadas: Observable<unknown> = porEnviar ? from(this.enviarObs(_id)) : of(null);
-    const work = enviadas.pipe(switchMap(() => this.ausencias[mode](_id, motivo)));
-    this.acting.run(work, {
+    this.acting.run(defer(() => this.observacionPrimero(_id)).pipe(switchMap(() => this.ausencias[mode](_id, motivo))), {
       done: (_, here) => {
         this.messages.success(DECISIONES[mode].hecho);
         this.decidida(here);
@@ -193,7 +223,23 @@ export class AusenciaDetailDialog {
     });
   }
 
-  private async enviarObs(id: string): Promise<void> {
+  private readonly leer = (id: string): Observable<Ausencia> => this.ausencias.get(id).pipe(map(({ item }) => item));
+
+  /** A closed absence takes no observations: the one that is being stored comes first, and what was written and not sent. */
+  private async observacionPrimero(id: string): Promise<void> {
+    const opening = this.openings.current();
+    await this.enviada.catch((error: unknown) => {
+      if (opening !== this.openings.current()) throw error;
+    });
+    const porEnviar = !!this.nuevaObs().trim() || !!this.obsAdjuntos().length || this.subida.busy();
+    if (porEnviar && opening === this.openings.current()) await this.enviarObs(id);
+  }
+
+  private enviarObs(id: string): Promise<void> {
+    return (this.enviada = this.enviar(id));
+  }
+
+  private async enviar(id: string): Promise<void> {
     const opening = this.openings.current();
     await this.subida.settled();
     const texto = this.nuevaObs().trim();
@@ -218,7 +264,7 @@ export class AusenciaDetailDialog {
   /** The list was read after somebody else changed the record: as it was left, it would offer what no longer goes. */
   private cambioEnLista(target: Ausencia | null): boolean {
     const leida = this.registro.value();
-    return !!target && !!leida && EN_LISTA.some((field) => (target[field] || null) !== (leida[field] || null));
+    return !!target && !!leida && !igualesEn(EN_LISTA, target, leida);
   }
 
   private open(ausencia: Ausencia): void {
@@ -227,14 +273,9 @@ export class AusenciaDetailDialog {
     this.closeAction();
     this.nuevaObs.set('');
     this.obsAdjuntos.set([]);
-    this.vacaciones.set(null);
-    if (ausencia.fuente === 'vacacion') {
-      this.registro.clear();
-      this.consulta.set({ ...ausencia, adjuntos: [], observaciones: [], motivo_rechazo: '', motivo_anulacion: '', anulada_por_nombre: '' });
-    } else {
-      this.consulta.set(null);
-      this.registro.ask(ausencia._id);
-    }
+    this.elegidas.set(null);
+    if (ausencia.fuente === 'vacacion') this.registro.clear();
+    else this.registro.ask(ausencia._id);
   }
 
   /** The buttons follow the new state, so the record is read before any of them can be pressed again. */

@@ -44,7 +44,8 @@ it('sends the days of a stored absence as they are here, and only what its type 
   };
   const campos = camposDe(ausencia);
   const dia = '2025-04-14T17:00:00.000Z';
-  expect(sinVacios(cuerpoDe(campos))).toEqual({ tipo: 'permiso', fecha_inicio: dia, fecha_fin: dia, remunerada: false });
+  expect(sinVacios(cuerpoDe(campos))).toEqual({ tipo: 'permiso', fecha_inicio: dia, fecha_fin: dia, remunerada: null });
+  expect(cuerpoDe({ ...camposDe(), tipo: 'permiso' }).remunerada).toBe(false);
   expect(cuerpoDe({ ...campos, tipo: 'incapacidad', remunerada: true }).remunerada).toBeNull();
   expect(faltaEn(campos)).toBeNull();
   expect(faltaEn({ ...campos, tipo: null })).toEqual(['Falta el tipo']);

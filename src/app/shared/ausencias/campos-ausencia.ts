@@ -9,7 +9,8 @@ export interface CamposAusencia {
   fecha_inicio: string | null;
   fecha_fin: string | null;
   descripcion: string;
-  remunerada: boolean;
+  /** null where nobody has said it: a request from the portal. */
+  remunerada: boolean | null;
 }
 
 export interface CuerpoAusencia {
@@ -44,7 +45,7 @@ export const camposDe = (ausencia?: Ausencia | null): CamposAusencia => ({
   fecha_inicio: ausencia?.fecha_inicio ?? null,
   fecha_fin: ausencia?.fecha_fin ?? null,
   descripcion: ausencia?.descripcion ?? '',
-  remunerada: ausencia?.remunerada === true,
+  remunerada: ausencia ? (ausencia.remunerada ?? null) : false,
 });
 
 export const cuerpoDe = ({ tipo, subtipo, fecha_inicio, fecha_fin, descripcion, remunerada }: CamposAusencia): CuerpoAusencia => ({

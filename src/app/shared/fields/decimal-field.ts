@@ -1,4 +1,4 @@
-import { Directive, forwardRef, input, signal } from '@angular/core';
+import { booleanAttribute, Directive, forwardRef, input, signal } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { keepsForm } from '@core/forms/keeps-form';
 import { readAmount, readDecimal } from '@core/names/typed-numbers';
@@ -8,6 +8,9 @@ import { NumberField } from './number-field';
  * Weight, height, hours: `<input pInputText [mvDecimal]="1" formControlName="peso_kg" />` takes point and comma,
  * typed or pasted, with so many decimals. Nothing is clamped: limits are the form's. What is no number, and with 0 no
  * whole one, stays and keeps the form from being sent.
+ *
+ * A point before three digits groups thousands. Where three decimals are allowed it is the decimal one, as in the rate
+ * 1.044, unless the field holds counts and measures: `[mvDecimal]="3" thousands`.
  */
 @Directive({
   selector: 'input[mvDecimal]',
@@ -16,6 +19,7 @@ import { NumberField } from './number-field';
 })
 export class DecimalField extends NumberField {
   readonly mvDecimal = input(2);
+  readonly thousands = input(false, { transform: booleanAttribute });
 
   protected readonly why = signal('');
   protected readonly left = signal(false);
@@ -27,8 +31,7 @@ export class DecimalField extends NumberField {
 
   protected read(): void {
     const text = this.field.value.trim();
-    // Where three decimals are allowed, the point of 1.044 is the decimal one; elsewhere it groups thousands.
-    const value = this.mvDecimal() < 3 ? readAmount(text) : readDecimal(text);
+    const value = this.thousands() || this.mvDecimal() < 3 ? readAmount(text) : readDecimal(text);
     const whole = this.mvDecimal() === 0;
     const taken = value !== null && (!whole || Number.isInteger(value));
     this.take(taken ? Number(value.toFixed(this.mvDecimal())) : null);

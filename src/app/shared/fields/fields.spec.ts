@@ -12,6 +12,7 @@ import { MoneyField } from './money-field';
   template: `<input id="peso" [mvDecimal]="1" [formControl]="peso" /><input id="salario" mvMoney [formControl]="salario" />
     <input id="ajuste" mvMoney signed [formControl]="ajuste" /><input id="pago" mvMoney rounds [formControl]="pago" />
     <input id="tasa" [mvDecimal]="3" [formControl]="tasa" /><input id="dias" [mvDecimal]="0" [formControl]="dias" />
+    <input id="medida" thousands [mvDecimal]="3" [formControl]="medida" />
     <input id="cedula" mvDocument [formControl]="cedula" /><input id="dane" mvDocument="12" [formControl]="dane" />`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -22,6 +23,7 @@ class Ficha {
   readonly pago = new FormControl<number | null>(null);
   readonly tasa = new FormControl<number | null>(null);
   readonly dias = new FormControl<number | null>(null);
+  readonly medida = new FormControl<number | null>(null);
   readonly cedula = new FormControl('31.874.520');
   readonly dane = new FormControl('');
 }
@@ -29,7 +31,7 @@ class Ficha {
 async function ficha() {
   const fixture = TestBed.createComponent(Ficha);
   await fixture.whenStable();
-  const [peso, salario, ajuste, pago, tasa, dias, cedula, dane] = Array.from(
+  const [peso, salario, ajuste, pago, tasa, dias, medida, cedula, dane] = Array.from(
     (fixture.nativeElement as HTMLElement).querySelectorAll('input'),
   );
   return {
@@ -39,6 +41,7 @@ async function ficha() {
     pago: pago!,
     tasa: tasa!,
     dias: dias!,
+    medida: medida!,
     cedula: cedula!,
     dane: dane!,
     form: fixture.componentInstance,
@@ -80,6 +83,19 @@ describe('the decimal field', () => {
     const { tasa, form } = await ficha();
     press(tasa, '1.044%');
     expect(form.tasa.value).toBe(1.044);
+  });
+
+  it('groups thousands in counts and measures, which have three decimals behind a comma', async () => {
+    const { medida, form } = await ficha();
+    for (const [typed, value] of [
+      ['45.300', 45300],
+      ['1,205', 1.205],
+      ['0.522', 0.522],
+    ] as const) {
+      medida.value = '';
+      press(medida, typed);
+      expect(form.medida.value).toBe(value);
+    }
   });
 
   it('rounds nothing where whole numbers are asked for', async () => {

@@ -101,6 +101,25 @@ describe('questions', () => {
     expect(await answer).toBe(said);
   });
 
+  it('are read before Enter answers them, however often or long it is pressed, and asked once', async () => {
+    const { questions } = await setup();
+    vi.useFakeTimers({ toFake: ['Date'] });
+    const answers = Promise.all([questions.ask(question), questions.ask(question)]);
+    const yes = [...(await shown('Ana')).querySelectorAll('button')].at(-1)!;
+    /** As a browser does it: the button is pressed unless somebody objects. */
+    const key = (name: string, repeat = false): void => {
+      const event = new KeyboardEvent('keydown', { key: name, repeat, bubbles: true, cancelable: true });
+      if (yes.dispatchEvent(event)) yes.click();
+    };
+    key('Enter');
+    key(' ');
+    vi.advanceTimersByTime(600);
+    key('Enter', true);
+    expect(questions.pending()).toHaveLength(1);
+    key('Enter');
+    expect([await answers, questions.pending()]).toEqual([[true, false], []]);
+  });
+
   it('Escape answers no, also while a message is shown', async () => {
     const { questions, messages } = await setup();
     const answer = questions.ask(question);

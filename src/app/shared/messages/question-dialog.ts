@@ -19,6 +19,9 @@ import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 
+/** So long a question is only read (ms): an Enter that comes sooner was meant for what asked it. */
+const READ_MS = 500;
+
 /** The one dialog for all questions. The next one of the queue takes the place of the one before. */
 @Component({
   selector: 'mv-question-dialog',
@@ -121,6 +124,7 @@ export class QuestionDialog {
     return `pi ${icon} mt-0.5 text-xl ${danger ? 'text-red-500' : 'text-amber-500'}`;
   });
 
+  private shownAt = 0;
   /** Closed by Escape or its cross, and about to be answered when it has faded. */
   private closed: PendingQuestion | undefined;
 
@@ -130,6 +134,19 @@ export class QuestionDialog {
       const pending = this.pending();
       if (pending) this.text.set('value' in pending.question ? (pending.question.value ?? '') : '');
       this.visible.set(!!pending);
+    });
+    effect((onCleanup) => {
+      if (!this.pending()) return;
+      this.shownAt = Date.now();
+      const ignore = (event: KeyboardEvent): void => {
+        const says = event.key === 'Enter' || (event.key === ' ' && event.target instanceof HTMLButtonElement);
+        const isWriting = event.target instanceof HTMLTextAreaElement;
+        if (says && !isWriting && (event.repeat || Date.now() - this.shownAt < READ_MS)) event.preventDefault();
+      };
+      document.addEventListener('keydown', ignore, true);
+      onCleanup(() => {
+        document.removeEventListener('keydown', ignore, true);
+      });
     });
   }
 
@@ -146,6 +163,7 @@ export class QuestionDialog {
 
   /** Enter says yes, unless something would be destroyed. */
   protected focusAnswer(): void {
+    this.shownAt = Date.now();
     if (this.field() || this.question()?.danger) return;
     (this.yes()?.nativeElement as HTMLElement | undefined)?.querySelector('button')?.focus();
   }

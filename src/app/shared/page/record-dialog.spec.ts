@@ -144,6 +144,16 @@ describe('a plain record in its dialog', () => {
     expect([page.remove.mock.calls, told()]).toEqual([[['s1']], ['Eliminado Registro borrado.']]);
   });
 
+  it('may be gone although its deletion failed: the list is read again', async () => {
+    const { page, told, settle } = open();
+    const answer = new Subject();
+    page.remove.mockReturnValue(answer);
+    page.sede.remove(NORTE);
+    await settle();
+    answer.error(new Error('perdida'));
+    expect([told(), page.changed.mock.calls.length]).toEqual([['Error No fue posible eliminar.'], 1]);
+  });
+
   it.each([
     [false, 1],
     [true, 0],

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { todayInColombia } from '@core/days/colombia';
 import { operation } from '@core/forms/operation';
@@ -23,6 +23,8 @@ import { CasosStore } from './casos-store';
 })
 export class CasoAcciones {
   readonly id = input.required<string>();
+  /** Nothing can be done any more; what was being written when a colleague closed it stays to be read. */
+  readonly cerrado = input(false);
 
   private readonly service = inject(BienestarService);
   private readonly messages = inject(Messages);
@@ -40,6 +42,16 @@ export class CasoAcciones {
   protected readonly ci = signal<CierreCaso>({});
   protected readonly saving = operation();
   protected readonly closing = operation();
+  readonly ocupado = computed(() => this.saving.busy() || this.closing.busy());
+
+  /** Whoever leaves now would lose something. */
+  sinGuardar(): boolean {
+    return [this.ct(), this.ci()].some((form) => Object.values(form).some(Boolean));
+  }
+
+  protected notas(): string[] {
+    return [this.ct().nota, this.ci().nota].flatMap((nota) => nota?.trim() || []);
+  }
 
   protected poner(change: NuevoContacto): void {
     this.ct.update((ct) => ({ ...ct, ...change }));
@@ -72,6 +84,8 @@ export class CasoAcciones {
     if (!sure) return;
     this.closing.run(this.service.cerrar(id, cierre), {
       done: () => {
+        this.ct.set({});
+        this.ci.set({});
         this.messages.success('Caso cerrado');
         this.casos.refrescar(id);
       },

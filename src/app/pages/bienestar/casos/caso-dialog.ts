@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/core';
 import { DIALOG } from '@shared/page/dialog';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
@@ -15,6 +15,9 @@ import { CasosStore } from './casos-store';
 })
 export class CasoDialog {
   protected readonly casos = inject(CasosStore);
+
+  protected readonly acciones = viewChild(CasoAcciones);
+  protected readonly sinGuardar = (): boolean => !!this.acciones()?.sinGuardar();
 
   protected readonly tipo = tipoContacto;
   protected readonly resultado = resultadoContacto;

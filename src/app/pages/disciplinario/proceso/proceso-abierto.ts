@@ -99,6 +99,10 @@ export class ProcesoAbierto {
   };
   readonly prueba = signal(pruebaNueva());
   readonly motivo = signal('');
+  /** Whoever leaves now would lose something. */
+  readonly sinGuardar = (): boolean =>
+    !this.soloLectura() &&
+    (ETAPAS.some((etapa) => this.etapas[etapa].isChanged()) || !!this.prueba().nombre.trim() || !!this.motivo().trim());
   private readonly subidas = new FilesUnderWay();
   readonly subePrueba = computed(() => this.subidas.isSending(this.id()));
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
 import { recordForm } from '@core/forms/record-form';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -59,7 +59,7 @@ export class TiposTab {
   protected readonly opcDestino = opcionesDe(DESTINOS);
 
   readonly lista = wholeList<TipoHecho>({ load: this.servicio.tipos, size: 25 });
-  protected readonly borrado = operation();
+  protected readonly borrado = operations();
   protected readonly destinos = destinos;
   protected readonly estaActivo = estaActivo;
 
@@ -101,13 +101,15 @@ export class TiposTab {
       danger: true,
     });
     if (!sure) return;
-    this.borrado.run(this.servicio.borrarTipo(_id), {
+    this.borrado.of(_id).run(this.servicio.borrarTipo(_id), {
       done: () => {
         this.messages.success('Tipo eliminado', '', { life: 3000 });
         this.lista.reload();
       },
       failed: (error) => {
         this.messages.warn('No se puede eliminar', friendlyHttpError(error, ''), { life: 7000 });
+        // Only the answer may have been lost.
+        this.lista.reload();
       },
     });
   }

@@ -3,7 +3,7 @@ import { ciudadLabel } from '@company/catalogos';
 import { estadoConvenio, InstitucionEducativa } from '@company/institucion-educativa';
 import { NIVELES_EDUCATIVOS } from '@company/unidad-negocio';
 import { friendlyHttpError } from '@core/api/http-errors';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -50,7 +50,7 @@ export class InstitucionesEducativasPage {
       this.messages.error('No fue posible cargar');
     },
   });
-  protected readonly borrado = operation();
+  protected readonly borrado = operations();
 
   protected readonly convenio = estadoConvenio;
   protected readonly ciudad = ({ ciudad_id }: InstitucionEducativa): string => ciudadLabel(ciudad_id, ' — ') || '—';
@@ -67,13 +67,15 @@ export class InstitucionesEducativasPage {
     const message = `Se eliminará "${nombre}". Esta acción no se puede deshacer.`;
     if (!(await this.questions.ask({ header, icon: 'pi-trash', message, accept: 'Sí, eliminar', reject: 'Cancelar', danger: true })))
       return;
-    this.borrado.run(this.servicio.remove(_id), {
+    this.borrado.of(_id).run(this.servicio.remove(_id), {
       done: () => {
         this.messages.success('Eliminada');
         this.lista.reload();
       },
       failed: (error) => {
         this.messages.error('No fue posible eliminar', friendlyHttpError(error, ''));
+        // Only the answer may have been lost.
+        this.lista.reload();
       },
     });
   }

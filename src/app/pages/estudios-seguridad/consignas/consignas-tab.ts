@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { errorStatus } from '@core/api/http-errors';
-import { operation } from '@core/forms/operation';
+import { operation, operations } from '@core/forms/operation';
 import { same } from '@core/forms/save-whole';
 import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
@@ -48,7 +47,8 @@ export class ConsignasTab {
     },
   });
   protected readonly vigente = computed(() => this.panel.value()?.versiones?.[0]);
-  protected readonly guardando = operation();
+  protected readonly publicando = operation();
+  protected readonly retirando = operations();
 
   /** Anew, with the loading face. */
   cargar(): void {
@@ -65,15 +65,15 @@ export class ConsignasTab {
       danger: true,
     });
     if (!sure || !_id) return;
-    this.guardando.run(this.estudios.removeConsigna(_id), {
+    this.retirando.of(_id).run(this.estudios.removeConsigna(_id), {
       done: () => {
         this.messages.success('Consigna retirada');
         this.panel.reload();
       },
       failed: (error) => {
         this.store.err(error);
-        // Somebody else has withdrawn it.
-        if (errorStatus(error) === 404) this.panel.reload();
+        // Only the answer may have been lost.
+        this.panel.reload();
       },
     });
   }
@@ -95,7 +95,7 @@ export class ConsignasTab {
         if (this.unId() === unId) this.panel.change(() => panel);
       },
     };
-    this.guardando.run(
+    this.publicando.run(
       seenFirst(seen, () => this.estudios.publicar(unId)),
       {
         done: (numero) => {

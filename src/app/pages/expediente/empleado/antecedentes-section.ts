@@ -5,6 +5,7 @@ import { chosenFiles } from '@core/files/chosen-files';
 import { UploadFailed } from '@core/files/upload-batch';
 import { Uploads } from '@core/files/uploads';
 import { operation } from '@core/forms/operation';
+import { same } from '@core/forms/same';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { estadoDe, opcionesDe } from '@core/names/words';
@@ -47,10 +48,15 @@ export class AntecedentesSection {
   /** The file that goes along, uploaded since it was chosen. */
   protected readonly soporte = signal<File | null>(null);
   protected readonly subiendo = signal(false);
-  protected readonly saving = operation();
+  readonly saving = operation();
   protected readonly deleting = operation();
 
   protected readonly estado = (estado: string) => estadoDe(ESTADOS_EXPEDIENTE, estado);
+
+  /** Whoever leaves now would lose something. */
+  sinGuardar(): boolean {
+    return !!this.soporte() || !same(this.an(), nueva());
+  }
 
   protected async adjuntar(event: Event): Promise<void> {
     const [file] = chosenFiles(event);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { estadoDe } from '@core/names/words';
 import { DIALOG } from '@shared/page/dialog';
 import { StateTag } from '@shared/page/state-tag';
@@ -17,5 +17,10 @@ import { PlazosSection } from './plazos-section';
 })
 export class ExpedienteDialog {
   protected readonly abierto = inject(ExpedienteAbierto);
+  private readonly plazos = viewChild(PlazosSection);
+  private readonly antecedentes = viewChild(AntecedentesSection);
+  protected readonly sinGuardar = (): boolean => !!this.plazos()?.sinGuardar() || !!this.antecedentes()?.sinGuardar();
+  protected readonly ocupado = computed(() => !!this.plazos()?.saving.busy() || !!this.antecedentes()?.saving.busy());
+
   protected readonly estado = (estado: string) => estadoDe(ESTADOS_EXPEDIENTE, estado);
 }

@@ -42,25 +42,30 @@ export class PlazosSection {
   protected readonly pz = signal<TerminosContrato>(terminosDe({}));
   /** As it was read. */
   private pzAntes = this.pz();
-  protected readonly saving = operation();
+  readonly saving = operation();
 
   constructor() {
-    // The file is read again after each change of it; what is being typed here stays.
+    // The file is read again after each change of it; what is being typed here stays, as long as it can be saved.
     effect(() => {
       const leidos = terminosDe(this.plazo());
       untracked(() => {
-        this.pz.update((pz) => ({ ...withChanges(leidos, this.pzAntes, pz) }));
+        this.pz.update((pz) => ({ ...(this.plazoBloqueado() ? leidos : withChanges(leidos, this.pzAntes, pz)) }));
         this.pzAntes = leidos;
       });
     });
+  }
+
+  private readonly cambios = (): Partial<TerminosContrato> => cambiosDe(this.pzAntes, this.pz(), this.plazo().tipo_desde_contrato);
+  /** Whoever leaves now would lose something. */
+  sinGuardar(): boolean {
+    return Object.keys(this.cambios()).length > 0;
   }
 
   protected readonly conFin = (tipo: string | null): boolean => CON_FECHA_FIN.includes(tipo);
 
   protected guardarPlazo(): void {
     const id = this.archivo().empleado._id;
-    const enviados = { ...this.pz() };
-    const cambios = cambiosDe(this.pzAntes, enviados, this.plazo().tipo_desde_contrato);
+    const [enviados, cambios] = [{ ...this.pz() }, this.cambios()];
     if (!Object.keys(cambios).length) {
       this.messages.info('No hay cambios para guardar');
       return;

@@ -1,12 +1,11 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { nombreEmpleado } from '@company/empleado';
 import { reasonOr } from '@core/api/refusals';
 import { dayOrInstant } from '@core/days/days';
 import { contarDiasHabiles } from '@core/days/holidays';
 import { uploadBatch } from '@core/files/upload-batch';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { initialsOf } from '@core/names/initials';
 import { DayField } from '@shared/fields/day-field';
@@ -21,8 +20,11 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
 import { FechasService } from '../fechas-service';
-import { FormVacacion, reparoVacacion, resumenVacacion, TIPOS_VACACION, VACIA } from './form-vacacion';
-import type { SaldoVacaciones } from './saldo-vacaciones';
+import { FormVacacion, reparoVacacion, ResumenVacacion, resumenVacacion, TIPOS_VACACION, VACIA } from './form-vacacion';
+import { diasTrasCorte, SaldoVacaciones } from './saldo-vacaciones';
+
+const diasDe = ({ tipo, inicio, fin, diasPagados }: FormVacacion): number =>
+  tipo === 'compensada' ? Math.max(0, diasPagados ?? 0) : contarDiasHabiles(dayOrInstant(inicio), dayOrInstant(fin));
 
 /** Registers vacations that somebody takes, or days of them that were paid while the person went on working. */
 @Component({
@@ -41,62 +43,43 @@ export class AsignarVacacionesDialog {
 
   private readonly fechas = inject(FechasService);
   private readonly messages = inject(Messages);
-  private readonly openings = new Openings();
-  protected readonly saving = operation(this.openings);
 
-  protected readonly tipos = TIPOS_VACACION;
-  protected readonly form = signal<FormVacacion>(VACIA);
-  protected readonly adjunto = signal<{ url: string; nombre: string } | null>(null);
+  protected readonly vacacion = dialogForm(() => ({ ...VACIA, adjunto: null as { url: string; nombre: string } | null }), {
+    visible: this.open,
+  });
   protected readonly subida = uploadBatch({
     scope: 'vacaciones',
     maxMb: 10,
-    openings: this.openings,
+    openings: this.vacacion.openings,
     add: ({ url, nombre }) => {
-      this.adjunto.set({ url, nombre });
+      this.vacacion.patch({ adjunto: { url, nombre } });
     },
     texts: { size: ['Archivo muy grande', 'Máximo 10 MB.'], failed: ['No se pudo subir', 'Intenta de nuevo.'] },
   });
 
-  protected readonly dias = computed(() => {
-    const { tipo, inicio, fin, diasPagados } = this.form();
-    if (tipo === 'compensada') return Math.max(0, diasPagados ?? 0);
-    return contarDiasHabiles(dayOrInstant(inicio), dayOrInstant(fin));
-  });
-  protected readonly resumen = computed(() => resumenVacacion(this.form(), this.dias(), this.emp()?.dias_disponibles ?? 0));
-
+  protected readonly tipos = TIPOS_VACACION;
   protected readonly nombre = nombreEmpleado;
   protected readonly ini = ({ nombres, apellidos }: SaldoVacaciones): string => initialsOf([nombres, apellidos], '');
 
-  constructor() {
-    effect(() => {
-      if (!this.open()) return;
-      untracked(() => {
-        this.openings.next();
-        this.form.set(VACIA);
-        this.adjunto.set(null);
-      });
-    });
-  }
-
-  protected cambiar(cambios: Partial<FormVacacion>): void {
-    this.form.update((form) => ({ ...form, ...cambios }));
-  }
+  protected readonly resumen = (form: FormVacacion, saldo: SaldoVacaciones): ResumenVacacion | null =>
+    resumenVacacion(form, diasDe(form), saldo);
 
   /** First day and note stay. */
   protected setTipo(tipo: FormVacacion['tipo']): void {
-    if (tipo !== this.form().tipo) this.cambiar({ tipo, fin: null, diasPagados: null, valorPagado: null });
+    if (tipo !== this.vacacion.form().tipo) this.vacacion.patch({ tipo, fin: null, diasPagados: null, valorPagado: null });
   }
 
   protected submit(): void {
-    const [emp, form, dias] = [this.emp(), this.form(), this.dias()];
+    const [emp, form] = [this.emp(), this.vacacion.form()];
     if (!emp) return;
+    const dias = diasDe(form);
     const reparo = reparoVacacion(form, dias);
     if (reparo) {
       this.messages.warn(...reparo);
       return;
     }
-    const { tipo, inicio, fin, valorPagado, justificacion } = form;
-    const { url = '', nombre = '' } = this.adjunto() ?? {};
+    const { tipo, inicio, fin, valorPagado, justificacion, adjunto } = form;
+    const { url = '', nombre = '' } = adjunto ?? {};
     const pagada = { dias, ...(valorPagado ? { valor_pagado: valorPagado } : {}) };
     const body = {
       employee_id: emp._id,
@@ -107,13 +90,13 @@ export class AsignarVacacionesDialog {
       adjunto_nombre: nombre,
       ...(tipo === 'compensada' ? pagada : { fecha_fin: fin ?? '' }),
     };
-    this.saving.run(this.fechas.registrar(body), {
-      done: (answer, here) => {
+    const descuenta = diasTrasCorte({ inicio, dias }, emp.corte_fecha) > 0;
+    this.vacacion.save(this.fechas.registrar(body), {
+      done: (answer) => {
         const cerrada = answer.solicitudes_cerradas && 'La solicitud que la persona tenía pendiente quedó aprobada con estas fechas.';
-        if (tipo === 'compensada') this.messages.success('Compensación registrada', 'Los días se descontaron del saldo.');
+        if (tipo === 'compensada') this.messages.success('Compensación registrada', descuenta ? 'Los días se descontaron del saldo.' : '');
         else this.messages.success('Vacaciones asignadas', cerrada || '');
         this.saved.emit();
-        if (here) this.open.set(false);
       },
       failed: (error) => {
         this.messages.error('Error', reasonOr(error, 'No fue posible guardar el registro.'));

@@ -1,4 +1,5 @@
 import { dayOrInstant, toIsoDay } from '@core/days/days';
+import { dias as enDias, diaEscrito, diasTrasCorte, SaldoVacaciones } from './saldo-vacaciones';
 import type { Vacacion } from './vacacion';
 
 /** What is written of a new record of vacations. */
@@ -61,19 +62,30 @@ export interface ResumenVacacion {
 }
 
 /** What the record does to the balance; nothing before there is something to count. */
-export function resumenVacacion({ tipo, inicio, fin }: FormVacacion, dias: number, disponibles: number): ResumenVacacion | null {
+export function resumenVacacion(
+  { tipo, inicio, fin }: FormVacacion,
+  dias: number,
+  { dias_disponibles, corte_fecha }: Pick<SaldoVacaciones, 'dias_disponibles' | 'corte_fecha'>,
+): ResumenVacacion | null {
   const pagada = tipo === 'compensada';
   if (pagada ? !dias : !inicio || !fin) return null;
-  const excede = dias > disponibles;
-  const restantes = Math.max(0, Math.round((disponibles - dias) * 100) / 100);
+  const descontados = diasTrasCorte({ inicio, fin: pagada ? inicio : fin, dias }, corte_fecha);
+  const excede = descontados > dias_disponibles;
+  const restantes = Math.max(0, Math.round((dias_disponibles - descontados) * 100) / 100);
   const uno = dias === 1;
+  const nota = pagada ? (excede ? ' Revisa el dato antes de guardar.' : ' No se marca como salida a descansar.') : '';
+  const yaContados = dias - descontados;
+  const corte = `El corte del ${diaEscrito(corte_fecha)} ya `;
+  const saldo = excede ? `Excede los ${dias_disponibles} días disponibles.` : `Quedarán ${restantes} días disponibles.`;
   return {
     excede,
     texto: pagada
       ? `${dias} ${uno ? 'día compensado' : 'días compensados'} en dinero`
       : `${dias} ${uno ? 'día hábil' : 'días hábiles'} de vacaciones`,
-    queda: excede
-      ? `Excede los ${disponibles} días disponibles.${pagada ? ' Revisa el dato antes de guardar.' : ''}`
-      : `Quedarán ${restantes} días disponibles.${pagada ? ' No se marca como salida a descansar.' : ''}`,
+    queda: !yaContados
+      ? saldo + nota
+      : descontados
+        ? `${corte}cuenta ${enDias(yaContados)}. ${saldo}${nota}`
+        : `${corte}${uno ? 'lo' : 'los'} cuenta: el saldo no cambia.${nota}`,
   };
 }

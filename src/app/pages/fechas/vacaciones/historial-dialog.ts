@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
 import { nombreEmpleado } from '@company/empleado';
+import { reasonOr } from '@core/api/refusals';
 import { openStored } from '@core/files/stored-file';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -14,7 +15,7 @@ import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { map } from 'rxjs';
 import { FechasService } from '../fechas-service';
-import type { SaldoVacaciones } from './saldo-vacaciones';
+import { diaEscrito, diasTrasCorte, SaldoVacaciones } from './saldo-vacaciones';
 import type { Vacacion } from './vacacion';
 
 /** Every record of somebody's vacations, also the annulled ones. */
@@ -33,7 +34,7 @@ export class HistorialDialog {
   private readonly fechas = inject(FechasService);
   private readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
-  protected readonly anulando = operation();
+  protected readonly anulando = operations();
 
   private readonly empId = computed(() => (this.open() ? this.emp()?._id : null));
   protected readonly historial = latest({
@@ -54,22 +55,36 @@ export class HistorialDialog {
     const que = pagada ? `el pago del ${inicio}` : `el periodo ${inicio} → ${fin}`;
     const sure = await this.questions.ask({
       header: pagada ? 'Anular la compensación' : 'Anular vacaciones',
-      message: `¿Anular ${que}? Los ${vacacion.dias_habiles} días volverán al acumulado.`,
+      message: `¿Anular ${que}? ${this.vuelven(vacacion)}`,
       icon: 'pi-times-circle',
       accept: 'Sí, anular',
       reject: 'Cancelar',
       danger: true,
     });
     if (!sure) return;
-    this.anulando.run(this.fechas.anular(vacacion._id), {
+    this.anulando.of(vacacion._id).run(this.fechas.anular(vacacion._id), {
       done: () => {
         this.messages.success('Vacaciones anuladas');
         this.historial.reload();
         this.changed.emit();
       },
-      failed: () => {
-        this.messages.error('Error', 'No fue posible anular.');
+      failed: (error) => {
+        this.messages.error('Error', reasonOr(error, 'No fue posible anular.'));
+        // A colleague may have annulled it, or the answer got lost.
+        this.historial.reload();
+        this.changed.emit();
       },
     });
+  }
+
+  /** Days before the cut-off are in its balance, whatever becomes of their record. */
+  private vuelven({ fecha_inicio, fecha_fin, dias_habiles: dias }: Vacacion): string {
+    const corte = this.emp()?.corte_fecha;
+    const vuelven = diasTrasCorte({ inicio: fecha_inicio, fin: fecha_fin, dias }, corte);
+    if (vuelven === dias) return `Los ${dias} días volverán al acumulado.`;
+    const yaContados = `el corte del ${diaEscrito(corte)} ya los cuenta`;
+    return vuelven
+      ? `Volverán al acumulado ${vuelven} de los ${dias} días: ${yaContados} hasta ese día.`
+      : `El saldo no cambia: ${yaContados}.`;
   }
 }

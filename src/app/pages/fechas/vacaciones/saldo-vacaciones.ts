@@ -1,4 +1,5 @@
-import { dayParts, MESES, twoDigits } from '@core/days/days';
+import { dayOrInstant, dayParts, MESES, noonDate, toIsoDay, twoDigits } from '@core/days/days';
+import { contarDiasHabiles, sumarDias } from '@core/days/holidays';
 
 /** The vacation balance of one employee, as the backend counts it. */
 export interface SaldoVacaciones {
@@ -37,9 +38,24 @@ export const dias = (cuantos: number): string => `${cuantos} ${cuantos === 1 ? '
 export const sinCorteYAntiguo = ({ estado, corte_fecha, dias_disponibles }: SaldoVacaciones): boolean =>
   estado === 'activo' && !corte_fecha && dias_disponibles > 30;
 
-function diaEscrito(value: string | null | undefined): string {
+export function diaEscrito(value: string | null | undefined): string {
   const [year, month, day] = dayParts(value) ?? [];
   return year && month && day ? `${twoDigits(day)} ${MESES[month - 1] ?? ''} ${year}` : '—';
+}
+
+/** A period of rest, or the day of a payment; with what it takes from the balance. */
+interface DiasTomados {
+  inicio: string | null;
+  fin?: string | null;
+  dias: number;
+}
+
+/** Those that change the balance: whoever set the cut-off has counted what lies before it. */
+export function diasTrasCorte({ inicio, fin, dias }: DiasTomados, corte_fecha: string | null | undefined): number {
+  const corte = noonDate(toIsoDay(corte_fecha));
+  const [desde, hasta] = [inicio, fin || inicio].map((value) => noonDate(toIsoDay(dayOrInstant(value))));
+  if (!corte || !desde || !hasta || desde > corte) return dias;
+  return hasta <= corte ? 0 : Math.min(dias, contarDiasHabiles(sumarDias(corte, 1), hasta));
 }
 
 /** How the balance comes about, in one line. */

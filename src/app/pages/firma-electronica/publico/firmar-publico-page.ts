@@ -10,7 +10,7 @@ import { PublicFrame } from '@shared/page/public-frame';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { firstValueFrom } from 'rxjs';
 import { FirmaPublicaService } from './firma-publica-service';
-import { DocumentoPorFirmar, faltaParaFirmar, SesionFirma } from './sesion-firma';
+import { codigoEscrito, DocumentoPorFirmar, faltaParaFirmar, SesionFirma } from './sesion-firma';
 
 const INCOMPLETO = 'El enlace está incompleto. Ábralo de nuevo desde el mensaje que recibió.';
 
@@ -37,6 +37,7 @@ export class FirmarPublicoPage {
   protected readonly sinRegistrar = signal<ReadonlySet<string>>(new Set());
   protected readonly codigo = signal('');
   protected readonly acepta = signal(false);
+  protected readonly escrito = codigoEscrito;
   protected readonly pluma = { width: 2.4, colour: '#0b1f47' };
 
   constructor() {

@@ -71,7 +71,7 @@ describe('FirmarPublicoPage', () => {
     expect(page.waiting('POST', '/public/firma/leido/d1')).toEqual([]);
 
     dibujar();
-    await page.write('Código de 6 dígitos', '012345');
+    await page.write('Código de 6 dígitos', ' 012 345 ');
     document.querySelector<HTMLInputElement>('input[type=checkbox]')?.click();
     await page.press('Firmar');
     expect(page.answer('POST', '/public/firma/firmar', 504)).toEqual({ firma: 'data:image/png;base64,AA', codigo: '012345', acepta: true });
@@ -137,7 +137,7 @@ describe('VerificarFirmaPage', () => {
     expect(page.text()).not.toContain('Huella del documento firmado (SHA-256)');
 
     const field = document.querySelector('input')!;
-    field.value = ' zz22-yy33 ';
+    field.value = ' zz22-yy33 de';
     field.dispatchEvent(new Event('input'));
     document.querySelector('form')?.dispatchEvent(new Event('submit'));
     page.answer('GET', '/public/firma/validar/zz22-yy33', 404);

@@ -44,6 +44,9 @@ export interface ValidacionFirma {
   }[];
 }
 
+/** A code as it stands in its field: a blank that was pasted along would push out its last sign. */
+export const codigoEscrito = (typed: string, length: number): string => typed.replace(/\s/g, '').slice(0, length);
+
 export interface PorFirmar {
   documentos: readonly Pick<DocumentoPorFirmar, 'id' | 'leido'>[];
   /** Those that were opened, though nobody could be told. */

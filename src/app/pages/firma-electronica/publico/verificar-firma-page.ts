@@ -6,6 +6,7 @@ import { TextField } from '@shared/controls/text-field';
 import { PublicFrame } from '@shared/page/public-frame';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { FirmaPublicaService } from './firma-publica-service';
+import { codigoEscrito } from './sesion-firma';
 
 const VERDE = 'bg-green-100 text-green-900 dark:bg-green-400/15 dark:text-green-200';
 const ROJO = 'bg-red-100 text-red-900 dark:bg-red-400/15 dark:text-red-200';
@@ -32,12 +33,11 @@ const AVISOS: Readonly<Record<string, readonly [colours: string, text: string]>>
             class="tabular min-w-0 flex-1 basis-48 text-[16px]! tracking-[0.2em] uppercase"
             placeholder="XXXX-XXXX"
             aria-labelledby="pedido"
-            maxlength="9"
             autocomplete="off"
             autocapitalize="characters"
             spellcheck="false"
             [value]="codigo()"
-            (input)="codigo.set(campo.value)"
+            (input)="codigo.set((campo.value = escrito(campo.value, 9)))"
             (keydown.enter)="$event.preventDefault(); buscar()"
           />
           <button mv-submit class="w-auto! flex-none px-6" [disabled]="consulta.busy()">
@@ -124,6 +124,7 @@ export class VerificarFirmaPage {
   protected readonly codigo = signal(inject(ActivatedRoute).snapshot.queryParamMap.get('c') ?? '');
   protected readonly consulta = latest({ wait: true, load: inject(FirmaPublicaService).validar });
 
+  protected readonly escrito = codigoEscrito;
   protected readonly AMBAR = AMBAR;
   protected readonly ROJO = ROJO;
 

@@ -2,11 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { saveFile } from '@core/files/save-file';
 import { operation, operations } from '@core/forms/operation';
+import { same } from '@core/forms/save-whole';
+import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
-import { estadoDe, pesos } from '@core/names/words';
+import { counted, estadoDe, pesos } from '@core/names/words';
 import { writeWorkbook } from '@core/spreadsheets/workbook';
 import { formatDateTimeDmy } from '@core/spreadsheets/export-workbook';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -115,7 +117,18 @@ export class MesTab {
       accept: 'Cerrar el mes',
       reject: 'Cancelar',
     });
-    if (sure) this.paso('cerrar', mes, this.liquidacion.cerrar, 'Mes cerrado', (publicados) => `${publicados} desprendible(s) publicados.`);
+    // Nobody publishes figures that he hasn't seen: a colleague may have settled the month anew.
+    const cerrar = (periodo: string): Observable<number | undefined> => {
+      const visto = {
+        read: () => this.liquidacion.mes(periodo, this.q()),
+        isSeen: ({ totales }: PeriodoLiquidacion) => same(totales, mes.totales),
+        show: (leido: PeriodoLiquidacion) => {
+          if (this.mesa.periodo() === periodo) this.lectura.change(() => leido);
+        },
+      };
+      return seenFirst(visto, () => this.liquidacion.cerrar(periodo));
+    };
+    if (sure) this.paso('cerrar', mes, cerrar, 'Mes cerrado', (publicados) => `${publicados} desprendible(s) publicados.`);
   }
 
   protected async reabrir(mes: PeriodoLiquidacion): Promise<void> {
@@ -141,8 +154,15 @@ export class MesTab {
   protected archivoBanco(): void {
     const periodo = this.mesa.periodo();
     this.bajando.run(this.liquidacion.banco(periodo), {
-      done: (file) => {
-        saveFile(file, `Pago-nomina-${periodo}.csv`);
+      done: ({ archivo, sinCuenta }) => {
+        saveFile(archivo, `Pago-nomina-${periodo}.csv`);
+        if (!sinCuenta) this.messages.warn('Revise quién no tiene cuenta', 'El archivo está, pero no se pudo comprobar a quién le falta.');
+        else if (sinCuenta.length) {
+          const total = pesos(sinCuenta.reduce((sum, { neto }) => sum + neto, 0));
+          const quienes = counted(sinCuenta.length, 'persona no tiene', 'personas no tienen');
+          const detalle = `Este pago no va en el archivo: ${total}. En la lista dicen «sin cuenta».`;
+          this.messages.warn(`${quienes} cuenta bancaria`, detalle, { sticky: true });
+        }
       },
       failed: () => {
         this.messages.error('No se pudo generar el archivo');
@@ -172,6 +192,11 @@ export class MesTab {
         releer();
       },
       failed: (error) => {
+        if (error instanceof ChangedMeanwhile) {
+          const detalle = 'Revise los totales de ahora: los de antes ya no son los que se pagan.';
+          this.messages.warn(`${nombre} no se cerró: alguien lo volvió a liquidar`, detalle, { life: 8000 });
+          return;
+        }
         this.mesa.err(error, fallback);
         releer();
       },

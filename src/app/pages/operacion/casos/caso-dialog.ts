@@ -9,7 +9,7 @@ import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Miniaturas } from '@shared/viewers/miniaturas';
 import { Button } from 'primeng/button';
-import { AccionCaso, estadoCaso, origenLabel, severidadCaso } from '../caso-operacion';
+import { AccionCaso, CasoOperacion, estadoCaso, origenLabel, severidadCaso } from '../caso-operacion';
 import { OperacionService } from '../operacion-service';
 import { Tablero } from '../tablero';
 import { GestionCaso } from './gestion-caso';
@@ -54,6 +54,14 @@ export class CasoOperacionDialog {
     this.tablero.cambios.pipe(takeUntilDestroyed()).subscribe((id) => {
       if (id === this.tablero.caso()?.id) this.detalle.reload();
     });
+  }
+
+  /** What was being written here when somebody else closed the case. */
+  protected sinGuardar({ _id, cierre }: CasoOperacion): { titulo: string; texto: string }[] {
+    return [
+      { titulo: 'Tu nota no se guardó', texto: this.tablero.notas.get(_id) ?? '' },
+      { titulo: 'Tu solución no se guardó', texto: this.tablero.soluciones.get(_id) ?? '' },
+    ].filter(({ texto }) => texto.trim() && texto.trim() !== cierre?.texto?.trim());
   }
 
   protected reabrir(id: string): void {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { FormsModule } from '@angular/forms';
 import { chosenFiles } from '@core/files/chosen-files';
 import { photoAsDataUrl } from '@core/files/reduce-photo';
+import { isUnsettled } from '@core/forms/lost-answers';
 import { operation } from '@core/forms/operation';
 import { same, saveWhole, withChanges } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
@@ -16,8 +17,8 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { firstValueFrom, map } from 'rxjs';
-import { CasoOperacion, GestionCaso as Gestion, gestionDe, SEVERIDADES } from '../caso-operacion';
+import { firstValueFrom, map, Observable, of } from 'rxjs';
+import { CasoOperacion, conPlazo, estaAnotado, GestionCaso as Gestion, gestionDe, SEVERIDADES } from '../caso-operacion';
 import { OperacionService } from '../operacion-service';
 import { Tablero } from '../tablero';
 
@@ -36,7 +37,7 @@ export class GestionCaso {
   private readonly messages = inject(Messages);
   protected readonly tablero = inject(Tablero);
 
-  private readonly stored = computed(() => gestionDe(this.caso()));
+  private readonly stored = linkedSignal(() => gestionDe(this.caso()));
   /** What was changed here stays when the case is read anew. */
   protected readonly ed = linkedSignal<Gestion, Gestion>({
     source: this.stored,
@@ -49,7 +50,7 @@ export class GestionCaso {
   protected readonly enCamino = signal<readonly Promise<boolean>[]>([]);
 
   protected readonly causa = signal<string | null>(null);
-  protected readonly solucion = signal('');
+  protected readonly solucion = linkedSignal(() => this.tablero.soluciones.get(this.caso()._id) ?? '');
   protected readonly informado = signal(false);
 
   protected readonly guardando = operation();
@@ -69,6 +70,15 @@ export class GestionCaso {
   protected anotar(texto: string): void {
     this.nota.set(texto);
     this.tablero.notas.set(this.caso()._id, texto);
+  }
+
+  protected resolver(texto: string): void {
+    this.solucion.set(texto);
+    this.tablero.soluciones.set(this.caso()._id, texto);
+  }
+
+  protected quitarFoto(url: string): void {
+    this.tablero.cambiarFotos(this.caso()._id, (fotos) => fotos.filter((other) => other !== url));
   }
 
   protected adjuntar(event: Event): void {
@@ -99,15 +109,30 @@ export class GestionCaso {
 
   /** Stores what was changed, noted and photographed. False when a photo didn't arrive: whoever wrote decides again. */
   private async guardar(): Promise<boolean> {
-    const { _id: id } = this.caso();
+    const { _id: id, acciones } = this.caso();
     const [before, after, texto] = [this.stored(), this.ed(), this.nota()];
     const arrived = await Promise.all(this.enCamino());
     if (arrived.includes(false)) return false;
     const adjuntos = [...this.fotos()];
-    const read = () => this.operacion.caso(id).pipe(map(({ item }) => gestionDe(item)));
-    const write = ({ plazo, ...gestion }: Gestion) =>
-      this.operacion.accion(id, { ...gestion, ...(plazo ? { plazo } : {}), texto, adjuntos });
+    let nota = { texto, adjuntos };
+    let now = before;
+    const read = () =>
+      this.operacion.caso(id).pipe(
+        map(({ item }) => {
+          // The note of the last press may stand there already: only its answer got lost.
+          if (isUnsettled(before) && estaAnotado(item, nota, acciones)) nota = { texto: '', adjuntos: [] };
+          now = gestionDe(item);
+          return now;
+        }),
+      );
+    const write = (gestion: Gestion): Observable<unknown> => {
+      const isStored = isUnsettled(before) && !nota.texto && !nota.adjuntos.length && same(now, conPlazo(gestion, now));
+      const { plazo, ...others } = gestion;
+      return isStored ? of(null) : this.operacion.accion(id, { ...others, ...(plazo ? { plazo } : {}), ...nota });
+    };
     await firstValueFrom(saveWhole({ record: id, read, before, after, write }));
+    this.stored.set(conPlazo(after, before));
+    this.ed.update((ed) => conPlazo(ed, before));
     this.tablero.cambiarFotos(id, (fotos) => fotos.filter((url) => !adjuntos.includes(url)));
     if (this.tablero.notas.get(id) === texto) this.anotar('');
     return true;
@@ -119,8 +144,6 @@ export class GestionCaso {
       done: (saved) => {
         if (!saved) return;
         this.tablero.ok('Gestión guardada');
-        // An emptied deadline stayed as it was.
-        if (!this.ed().plazo) this.cambiar({ plazo: this.stored().plazo });
         this.tablero.cambios.next(id);
       },
       failed: (error) => {
@@ -129,20 +152,20 @@ export class GestionCaso {
     });
   }
 
-  /** An emptied deadline is no change: it stays as it was. */
   private cambiada(): boolean {
-    const [stored, ed] = [this.stored(), this.ed()];
-    return !same(stored, { ...ed, plazo: ed.plazo ?? stored.plazo });
+    return !same(this.stored(), conPlazo(this.ed(), this.stored()));
   }
 
   protected cerrarCaso(): void {
     const { _id: id } = this.caso();
     const [causa, texto] = [this.causa(), this.solucion()];
     const body = { cliente_informado: this.informado(), ...(causa ? { causa } : {}), ...(texto ? { texto } : {}) };
+    let enParte = false;
     const close = async (): Promise<boolean> => {
       // A closed case takes nothing more: what waits here goes first.
       const waiting = this.cambiada() || this.nota().trim() || this.fotos().length || this.enCamino().length;
       if (waiting && !(await this.guardar())) return false;
+      enParte = !!waiting;
       await firstValueFrom(this.operacion.cerrarCaso(id, body));
       return true;
     };
@@ -151,12 +174,12 @@ export class GestionCaso {
         if (!closed) return;
         this.tablero.ok('Caso cerrado');
         this.causa.set(null);
-        this.solucion.set('');
+        if (this.solucion() === texto) this.resolver('');
         this.informado.set(false);
         this.tablero.cambios.next(id);
       },
       failed: (error) => {
-        this.tablero.falloEnCaso(id, error);
+        this.tablero.falloEnCaso(id, error, enParte);
       },
     });
   }

@@ -1,5 +1,6 @@
-import { computed, inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal } from '@angular/core';
 import { latest } from '@core/lists/latest';
+import type { FormularioOperacion } from '../formulario-operacion';
 import { OperacionService } from '../operacion-service';
 import { Tablero } from '../tablero';
 
@@ -15,8 +16,15 @@ export class Formularios {
   readonly todos = latest({ wait: true, keep: true, load: () => this.operacion.formularios({ todos: '1' }) });
 
   readonly forms = computed(() => this.activos.value()?.items ?? []);
-  /** Where an answer's questions are looked up. */
-  readonly conocidos = computed(() => [...(this.todos.value()?.items ?? []), ...this.forms()]);
+  /** Where names and questions are looked up: also those of a form that was switched off meanwhile. */
+  readonly conocidos = linkedSignal<readonly FormularioOperacion[], readonly FormularioOperacion[]>({
+    source: () => [...(this.todos.value()?.items ?? []), ...this.forms()],
+    computation: (now, before) => [...now, ...(before?.value.filter(({ _id }) => !now.some((one) => one._id === _id)) ?? [])],
+  });
+
+  de(id: string | null | undefined): FormularioOperacion | undefined {
+    return this.conocidos().find(({ _id }) => _id === id);
+  }
 
   cargar(): void {
     this.activos.ask();

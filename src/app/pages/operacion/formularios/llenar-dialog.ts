@@ -1,5 +1,18 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { errorStatus } from '@core/api/http-errors';
 import { chosenFiles } from '@core/files/chosen-files';
 import { photoAsDataUrl } from '@core/files/reduce-photo';
 import { Openings } from '@core/forms/openings';
@@ -19,13 +32,12 @@ import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { firstValueFrom } from 'rxjs';
-import type { ValorCampo } from '../formulario-operacion';
+import { CampoFormulario, ValorCampo, Valores, valoresAlCambiar } from '../formulario-operacion';
 import { OperacionService } from '../operacion-service';
 import { Tablero } from '../tablero';
 import { dondeEstoy } from './donde-estoy';
+import { Formularios } from './formularios';
 import type { PorLlenar } from './formularios-tab';
-
-type Valores = Readonly<Record<string, ValorCampo>>;
 
 /** A checklist that is filled in for a site, with photos and signatures. */
 @Component({
@@ -46,14 +58,23 @@ export class LlenarDialog {
   private readonly operacion = inject(OperacionService);
   private readonly messages = inject(Messages);
   private readonly tablero = inject(Tablero);
+  private readonly formularios = inject(Formularios);
   private readonly openings = new Openings();
 
   protected readonly SI_NO = ['Sí', 'No'];
+  /** As it is asked by now: it may change while somebody fills it in. */
+  protected readonly formulario = computed(() => {
+    const formulario = this.apertura()?.formulario;
+    return this.formularios.forms().find(({ _id }) => _id === formulario?._id) ?? formulario;
+  });
   /** Only the sites of this very form. */
   protected readonly puestos = latest({ of: this.apertura, load: ({ formulario }) => this.operacion.puestosDe(formulario._id) });
   protected readonly flUn = signal<string | null>(null);
-  protected readonly vals = signal<Valores>({});
-  private readonly firmas = signal<Valores>({});
+  protected readonly vals = linkedSignal<{ apertura: PorLlenar | null; campos: readonly CampoFormulario[] }, Valores>({
+    source: () => ({ apertura: this.apertura(), campos: this.formulario()?.campos ?? [] }),
+    computation: ({ apertura, campos }, before) =>
+      valoresAlCambiar(campos, before?.source.apertura === apertura ? { campos: before.source.campos, valores: before.value } : null),
+  });
   /** Photos that are being made small. */
   private reduciendo: Promise<unknown>[] = [];
   protected readonly guardando = operation(this.openings);
@@ -68,20 +89,13 @@ export class LlenarDialog {
   }
 
   private empezar(apertura: PorLlenar | null): void {
-    const conLista = apertura?.formulario.campos.filter(({ tipo }) => tipo === 'foto' || tipo === 'multiple') ?? [];
     this.openings.next();
     this.reduciendo = [];
     this.flUn.set(apertura?.un_id ?? null);
-    this.firmas.set({});
-    this.vals.set(Object.fromEntries(conLista.map(({ clave = '' }) => [clave, []])));
   }
 
   protected poner(clave: string, valor: ValorCampo): void {
     this.vals.update((vals) => ({ ...vals, [clave]: valor }));
-  }
-
-  protected firmar(clave: string, firma: string): void {
-    this.firmas.update((firmas) => ({ ...firmas, [clave]: firma }));
   }
 
   protected fotosDe(clave: string): string[] {
@@ -113,7 +127,7 @@ export class LlenarDialog {
   }
 
   protected enviarResp(): void {
-    const [un_id, formulario] = [this.flUn(), this.apertura()?.formulario];
+    const [un_id, formulario] = [this.flUn(), this.formulario()];
     if (!formulario) return;
     if (!un_id) {
       this.messages.warn('Escoja el puesto');
@@ -121,8 +135,7 @@ export class LlenarDialog {
     }
     const send = async () => {
       const [lugar] = await Promise.all([dondeEstoy(), ...this.reduciendo]);
-      const valores = { ...this.vals(), ...this.firmas() };
-      return firstValueFrom(this.operacion.responder(formulario._id, { un_id, valores, ...lugar }));
+      return firstValueFrom(this.operacion.responder(formulario._id, { un_id, valores: this.vals(), ...lugar }));
     };
     this.guardando.run(send, {
       done: ({ alertas, caso_id }, here) => {
@@ -133,6 +146,10 @@ export class LlenarDialog {
       },
       failed: (error) => {
         this.tablero.err(error);
+        if (!(errorStatus(error) >= 400 && errorStatus(error) < 500)) return;
+        // It may ask for something that wasn't there when it was opened.
+        this.formularios.activos.reload();
+        this.puestos.reload();
       },
     });
   }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
 import { DIALOG } from '@shared/page/dialog';
-import { CampoFormulario, camposDe, mostrar, RespuestaFormulario } from '../formulario-operacion';
+import { camposDe, mostrar, PreguntaHecha, RespuestaFormulario } from '../formulario-operacion';
 import { Miniaturas } from '@shared/viewers/miniaturas';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Tablero } from '../tablero';
@@ -78,15 +78,15 @@ export class RespuestaDialog {
     return respuesta ? camposDe(respuesta, this.formularios.conocidos()) : [];
   });
 
-  private valor({ clave = '' }: CampoFormulario) {
+  private valor({ clave = '' }: PreguntaHecha) {
     return this.respuesta()?.valores?.[clave];
   }
 
-  protected texto(campo: CampoFormulario): string {
+  protected texto(campo: PreguntaHecha): string {
     return mostrar(this.valor(campo));
   }
 
-  protected imagenes(campo: CampoFormulario): string[] {
+  protected imagenes(campo: PreguntaHecha): string[] {
     return [this.valor(campo)].flat().filter((url): url is string => typeof url === 'string' && url !== '');
   }
 

@@ -1,0 +1,48 @@
+import { DestroyRef, inject } from '@angular/core';
+
+/** What a second half would take from its next row or photo, or send once more. Paging and the like are `data-quick`. */
+const TAKES_ONE = '.row-action:not([data-quick]), [title^="Quitar"], [aria-label^="Quitar"], [type=submit]';
+
+/** The last click that was the second half of a double one. */
+let half: Event | null = null;
+
+/** Whether this runs because of the second half of a double click. */
+export const isSecondHalf = (): boolean => !!half && half.eventPhase !== Event.NONE;
+
+/**
+ * The second half of a double click hits whatever has taken the place of what was pressed: the next row, or the same
+ * button, which by now says the opposite. So it starts no `operation` and takes no row. Where the first half met a grey
+ * button, the second counts. Called once, when the console starts.
+ */
+export function guardSecondHalves(): void {
+  const gone = new AbortController();
+  inject(DestroyRef).onDestroy(() => {
+    gone.abort();
+  });
+  const first = { capture: true, signal: gone.signal };
+  // A grey button hears of no click, but of the finger that comes down on it.
+  let presses = 0;
+  let heard = { detail: 0, presses: 0 };
+  document.addEventListener(
+    'pointerdown',
+    () => {
+      presses++;
+    },
+    first,
+  );
+  document.addEventListener(
+    'click',
+    (event) => {
+      // Keys and code press by themselves.
+      if (!event.detail) return;
+      const isAnother = event.detail > 1 && event.detail - heard.detail === presses - heard.presses;
+      heard = { detail: event.detail, presses };
+      if (!isAnother) return;
+      half = event;
+      if (!(event.target instanceof Element && event.target.closest(TAKES_ONE))) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    },
+    first,
+  );
+}
