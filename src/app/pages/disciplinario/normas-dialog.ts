@@ -66,6 +66,7 @@ export class NormasDialog {
   protected readonly norma = draft<NormaEditada>();
   private readonly texto = viewChild<ElementRef<HTMLElement>>('texto');
   protected readonly guardando = operation();
+  protected readonly sinGuardar = (): boolean => this.config.isChanged() || this.norma.isChanged();
 
   constructor() {
     effect(() => {
