@@ -62,7 +62,7 @@ describe('pdfInNewTab', () => {
     const saved = savedFiles();
     const answer = new Subject<Blob>();
     const failed = vi.fn();
-    operation().run(pdfInNewTab(answer, 'acta.pdf'), { failed });
+    TestBed.runInInjectionContext(operation).run(pdfInNewTab(answer, 'acta.pdf'), { failed });
     return { open, saved, answer, failed };
   }
 

@@ -1,10 +1,13 @@
+import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { Openings } from './openings';
 import { operation, operations } from './operation';
 
+const make = <Kind>(kind: () => Kind): Kind => TestBed.runInInjectionContext(kind);
+
 describe('operation', () => {
   it('sends one request however often the button is pressed, and can be pressed again after a failure', () => {
-    const guardar = operation();
+    const guardar = make(operation);
     const answers: Subject<string>[] = [];
     const told: string[] = [];
     const press = (): void => {
@@ -23,7 +26,7 @@ describe('operation', () => {
 
   it('tells the outcome, but not to the next opening of the dialog', () => {
     const openings = new Openings();
-    const guardar = operation(openings);
+    const guardar = make(() => operation(openings));
     const closed: [string, boolean][] = [];
     const ana = new Subject<string>();
     const luis = new Subject<string>();
@@ -41,8 +44,18 @@ describe('operation', () => {
     ]);
   });
 
+  it('says whether the page that sent the request is still there', () => {
+    const guardar = make(operation);
+    const answer = new Subject<void>();
+    const failed = vi.fn();
+    guardar.run(answer, { failed });
+    TestBed.resetTestingModule();
+    answer.error('caída');
+    expect(failed).toHaveBeenCalledWith('caída', false);
+  });
+
   it('stays busy when the answer starts the next step', () => {
-    const guardar = operation();
+    const guardar = make(operation);
     const [first, second] = [new Subject<void>(), new Subject<void>()];
     guardar.run(first, { done: () => guardar.run(second) });
     first.next();
@@ -51,7 +64,7 @@ describe('operation', () => {
   });
 
   it('runs several steps as one', async () => {
-    const guardar = operation();
+    const guardar = make(operation);
     const failed = vi.fn();
     const steps = vi.fn(() => Promise.reject(new Error('El archivo no se pudo procesar.')));
     guardar.run(steps, { failed });
@@ -61,7 +74,7 @@ describe('operation', () => {
   });
 
   it('runs for each row of a list by itself', () => {
-    const marcando = operations();
+    const marcando = make(operations);
     const [norte, sur, otra] = [new Subject<void>(), new Subject<void>(), vi.fn()];
     marcando.of('norte').run(norte);
     marcando.of('norte').run(() => Promise.resolve(otra()));

@@ -1,9 +1,12 @@
-import { computed, signal, Signal } from '@angular/core';
+import { computed, DestroyRef, inject, signal, Signal } from '@angular/core';
 import { defer, finalize, Observable } from 'rxjs';
 import { Openings } from './openings';
 import { isSecondHalf } from './second-half';
 
-/** `here`: the dialog is still in the opening that sent the request, so it may be closed or filled. */
+/**
+ * `here`: the page is still there, and its dialog in the opening that sent the request, so it may be closed or filled.
+ * Otherwise the outcome is told by a message.
+ */
 export interface Outcome<Answer> {
   done?: (answer: Answer, here: boolean) => void;
   failed?: (error: unknown, here: boolean) => void;
@@ -12,7 +15,10 @@ export interface Outcome<Answer> {
 export interface Operation {
   /** A request of this operation is under way: its button shows it. */
   readonly busy: Signal<boolean>;
-  /** Sends a request, or runs several steps, unless something is under way already or it is the second half of a double click. The outcome is always told. */
+  /**
+   * Sends a request, or runs several steps, unless something is under way already or it is the second half of a double
+   * click. The outcome is always told.
+   */
   readonly run: <Answer>(work: Observable<Answer> | (() => Promise<Answer>), outcome?: Outcome<Answer>) => void;
 }
 
@@ -27,7 +33,7 @@ export interface Operation {
  *     failed: (error) => this.messages.failure('No se pudo guardar', error),
  *   });
  */
-export function operation(openings = new Openings()): Operation {
+export function operation(openings = new Openings(), page = inject(DestroyRef)): Operation {
   const running = signal<readonly { opening: number }[]>([]);
   const busy = computed(() => running().some(({ opening }) => opening === openings.current()));
   return {
@@ -35,7 +41,7 @@ export function operation(openings = new Openings()): Operation {
     run: (work, { done, failed } = {}) => {
       if (busy() || isSecondHalf()) return;
       const mine = { opening: openings.current() };
-      const here = (): boolean => mine.opening === openings.current();
+      const here = (): boolean => mine.opening === openings.current() && !page.destroyed;
       const end = (): void => {
         running.update((list) => list.filter((other) => other !== mine));
       };
@@ -69,9 +75,10 @@ export interface Operations {
  */
 export function operations(): Operations {
   const known = new Map<string, Operation>();
+  const page = inject(DestroyRef);
   const running = signal(0);
   const forOne = (): Operation => {
-    const { busy, run } = operation();
+    const { busy, run } = operation(new Openings(), page);
     return {
       busy,
       run: (work, outcome) => {

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
-import { operation } from './operation';
+import { operation, Operation } from './operation';
 import { guardSecondHalves } from './second-half';
 
 describe('guardSecondHalves', () => {
-  const publicar = operation();
+  let publicar: Operation;
   let pressed = 0;
   const count = (): void => {
     pressed++;
@@ -25,6 +25,7 @@ describe('guardSecondHalves', () => {
     ['paging', '<button class="row-action" data-quick></button>', count, 2],
   ])('lets a double click press %s as often as it should', (_, html, click, times) => {
     TestBed.runInInjectionContext(guardSecondHalves);
+    publicar = TestBed.runInInjectionContext(operation);
     document.body.innerHTML = `${html}<button></button>`;
     const [button, other] = document.querySelectorAll('button');
     button!.onclick = click;

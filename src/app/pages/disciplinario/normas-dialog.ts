@@ -65,8 +65,8 @@ export class NormasDialog {
   });
   protected readonly norma = draft<NormaEditada>();
   private readonly texto = viewChild<ElementRef<HTMLElement>>('texto');
-  protected readonly guardando = operation();
-  protected readonly sinGuardar = (): boolean => this.config.isChanged() || this.norma.isChanged();
+  protected readonly guardandoDatos = operation();
+  protected readonly guardandoNorma = operation();
 
   constructor() {
     effect(() => {
@@ -95,7 +95,7 @@ export class NormasDialog {
 
   protected guardarConfig(): void {
     const write = (config: ConfigDisciplinario) => this.api.guardarConfig(config).pipe(map(() => config));
-    this.guardando.run(this.config.save({ read: this.api.config, write }), {
+    this.guardandoDatos.run(this.config.save({ read: this.api.config, write }), {
       done: (guardada) => {
         // With what a colleague changed meanwhile.
         this.config.take(guardada);
@@ -111,7 +111,7 @@ export class NormasDialog {
     const form = this.norma.form();
     const id = form?._id;
     const read = () => (id ? this.api.normas().pipe(recordIn<NormaRit>(id), map(normaEditada)) : of(normaVacia()));
-    this.guardando.run(this.norma.save({ read, write: (norma) => this.api.guardarNorma(normaEnviada(norma)) }), {
+    this.guardandoNorma.run(this.norma.save({ read, write: (norma) => this.api.guardarNorma(normaEnviada(norma)) }), {
       done: () => {
         this.messages.success('Norma guardada');
         // Another rule may be open by now.

@@ -152,8 +152,6 @@ export class LiquidacionesTab {
       },
       failed: (error) => {
         this.central.err(error);
-        // Somebody else was quicker, perhaps.
-        this.lista.reload();
       },
     });
   }

@@ -62,8 +62,6 @@ export class PagosSection {
     });
   }
 
-  readonly sinRegistrar = (): boolean => this.pago.isChanged();
-
   private pagoNuevo(): PagoForm {
     return { fecha: todayIsoDay(), valor: this.doc().saldo, medio: 'transferencia' };
   }

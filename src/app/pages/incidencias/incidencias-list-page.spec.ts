@@ -127,8 +127,7 @@ describe('IncidenciasListPage', () => {
     await search();
     const shown = (): string => page.texts('mv-incidencia-detail-dialog, [role=dialog]').join();
     await follow('a');
-    // It is there at once, and read anew: it may be old.
-    expect([page.waiting('GET', '/incidencias/a').length, shown()]).toEqual([1, expect.stringContaining('Humo')]);
+    expect([page.waiting('GET', '/incidencias/a').length, shown()]).toEqual([0, expect.stringContaining('Humo')]);
 
     await follow('lejana');
     const [late] = page.waiting('GET', '/incidencias/lejana');

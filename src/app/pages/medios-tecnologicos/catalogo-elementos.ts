@@ -105,9 +105,11 @@ export class CatalogoElementos {
         this.lectura.reload();
         this.cambiado.emit();
       },
-      failed: (error) => {
+      failed: (error, here) => {
         const repetido = errorCode(error) === 'elemento_duplicado';
-        this.error.set(repetido ? 'Ya existe un elemento con ese código en ese sistema.' : 'No se pudo agregar. Inténtalo de nuevo.');
+        const texto = repetido ? 'Ya existe un elemento con ese código en ese sistema.' : 'No se pudo agregar. Inténtalo de nuevo.';
+        if (here && this.visible()) this.error.set(texto);
+        else this.messages.error('No se pudo', texto);
       },
     });
   }
@@ -125,6 +127,8 @@ export class CatalogoElementos {
         this.cambiado.emit();
       },
       failed: (error) => {
+        // Only the answer may have been lost.
+        this.lectura.reload();
         const enUso = errorCode(error) === 'elemento_en_uso';
         this.messages.warn(
           'No se puede eliminar',

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { ciudadLabel, TipoUnidadNegocio } from '@company/catalogos';
 import { ESTADOS_UNIDAD, EstadoUnidad, UnidadNegocio } from '@company/unidad-negocio';
 import { fetchedPart } from '@core/fetched-part';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
 import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
@@ -87,7 +87,7 @@ export class UnidadesNegocioListPage {
   protected readonly estadoDe = ({ estado }: UnidadNegocio): Estado =>
     estado === 'activa' ? ESTADOS_UNIDAD.activa : ESTADOS_UNIDAD.deshabilitada;
 
-  private readonly cambios = new Map<string, ReturnType<typeof operation>>();
+  private readonly cambios = operations();
 
   constructor() {
     this.tipos.load();
@@ -148,9 +148,8 @@ export class UnidadesNegocioListPage {
   /** Shows at once in the row and the figures, and goes back when it fails. The row stays, whatever the filter says. */
   private toggleEstado({ _id, estado: before }: UnidadNegocio, estado: EstadoUnidad): void {
     if (before === estado) return;
-    const cambio = this.cambios.get(_id) ?? operation();
+    const cambio = this.cambios.of(_id);
     if (cambio.busy()) return;
-    this.cambios.set(_id, cambio);
     this.mostrar(_id, estado);
     cambio.run(estado === 'activa' ? this.un.reactivar(_id) : this.un.deshabilitar(_id), {
       done: () => {

@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { FailedReads } from '@core/lists/failed-reads';
 import { OpenPage } from '@testing/open-page';
 import { AgenteBotPromptPage } from './agente-bot-prompt-page';
 import { muestraDe } from './consulta-datos';
@@ -52,6 +54,9 @@ describe('the instructions', () => {
     page.answer('GET', PROMPT, 500);
     await page.settle();
     expect(texto()).toBe('Otra cosa');
+    // When all that failed is read again, this isn't: it would replace what is being written.
+    TestBed.inject(FailedReads).readAgain();
+    expect(page.waiting('GET', PROMPT)).toEqual([]);
     await page.press('Deshacer');
     page.answer('GET', PROMPT, { systemPrompt: 'Eres otro' });
     await page.settle();

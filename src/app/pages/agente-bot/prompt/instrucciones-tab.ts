@@ -21,7 +21,7 @@ const CERCA_DEL_TOPE = 28_500;
   selector: 'mv-instrucciones-tab',
   imports: [Button, FailedPanel, FormsModule, Placeholder, Textarea],
   template: `
-    @switch (leido.busy() ? 'loading' : leido.state()) {
+    @switch (leido.busy() || deshacer.busy() ? 'loading' : leido.state()) {
       @case ('failed') {
         <section class="card"><mv-failed-panel text="No fue posible cargar las instrucciones." [of]="leido" /></section>
       }
@@ -80,11 +80,11 @@ export class InstruccionesTab {
   protected readonly texto = signal('');
   private readonly guardado = signal('');
   protected readonly guardar = operation();
+  protected readonly deshacer = operation();
   protected readonly leido = latest({
     load: () => this.api.prompt(),
     onAnswer: (respuesta) => {
-      this.texto.set(respuesta?.systemPrompt ?? '');
-      this.guardado.set(this.texto());
+      this.mostrar(respuesta?.systemPrompt);
     },
     onError: (error) => {
       diFallo(this.messages, error);
@@ -93,11 +93,23 @@ export class InstruccionesTab {
 
   protected readonly largo = computed(() => groupedNumber(this.texto().length));
   protected readonly casiLleno = computed(() => this.texto().length > CERCA_DEL_TOPE);
-  protected readonly quieto = computed(() => this.guardar.busy() || this.leido.busy() || this.texto() === this.guardado());
+  protected readonly quieto = computed(() => this.guardar.busy() || this.deshacer.busy() || this.texto() === this.guardado());
 
-  /** "Deshacer": as it is stored. What was typed stays where that can't be read. */
+  private mostrar(systemPrompt = ''): void {
+    this.texto.set(systemPrompt);
+    this.guardado.set(systemPrompt);
+  }
+
+  /** "Deshacer": as it is stored. What was typed stays where that can't be read, and nothing tries it again by itself. */
   protected recargar(): void {
-    this.leido.reload();
+    this.deshacer.run(this.api.prompt(), {
+      done: (respuesta) => {
+        this.mostrar(respuesta?.systemPrompt);
+      },
+      failed: (error) => {
+        diFallo(this.messages, error);
+      },
+    });
   }
 
   /** Two versions of a long text can't be merged: who comes second decides, and knows of the first. */

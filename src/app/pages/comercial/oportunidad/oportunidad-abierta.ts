@@ -3,7 +3,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
-import { operation, Outcome } from '@core/forms/operation';
+import { operation } from '@core/forms/operation';
+import { withChanges } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { groupedNumber } from '@core/names/words';
@@ -203,17 +204,19 @@ export class OportunidadAbierta {
   }
 
   /** The dialog goes over to the opportunity that was just made, or ends where the answer doesn't name it. */
-  private pasarA(id: string | undefined, mensaje: string): void {
+  private pasarA(id: string | undefined, mensaje: string, here: boolean): void {
     this.cambios.next();
-    if (id) this.id.set(id);
-    else this.visible.set(false);
+    if (here && id) this.id.set(id);
+    else if (here) this.visible.set(false);
     this.messages.success(mensaje);
   }
 
-  private hacer<Answer>(work: Observable<Answer>, mensaje: string, done?: Outcome<Answer>['done']): void {
+  /** `then` belongs to the opportunity that sent it: another one may be open by now. */
+  private hacer<Answer>(work: Observable<Answer>, mensaje: string, then?: () => void, done?: (answer: Answer) => void): void {
     this.guardando.run(work, {
       done: (answer, here) => {
-        done?.(answer, here);
+        if (here) then?.();
+        done?.(answer);
         this.hecho(mensaje);
       },
       failed: this.falla,
@@ -233,8 +236,8 @@ export class OportunidadAbierta {
       return;
     }
     this.guardando.run(this.datos.save({ read: () => of(oportunidadNueva()), write: this.api.crear }), {
-      done: (answer) => {
-        this.pasarA(answer.id, 'Oportunidad creada');
+      done: (answer, here) => {
+        this.pasarA(answer.id, 'Oportunidad creada', here);
       },
       failed: (error) => {
         this.messages.failure('Error', error, 'No se pudo crear');
@@ -260,8 +263,7 @@ export class OportunidadAbierta {
       this.hacer(this.api.ganar(id, ganada), '¡Oportunidad ganada!', listo);
       return;
     }
-    this.hacer(this.api.ganarCliente(id, ganada), '¡Oportunidad ganada!', ({ cliente, mensual }) => {
-      listo();
+    this.hacer(this.api.ganarCliente(id, ganada), '¡Oportunidad ganada!', listo, ({ cliente, mensual }) => {
       const valor = mensual === undefined ? '' : `${aPesos(mensual)} al mes`;
       this.messages.info('Cliente creado en Facturación', [cliente, valor].filter(Boolean).join(': '));
     });
@@ -279,9 +281,9 @@ export class OportunidadAbierta {
     const id = this.id();
     if (!id) return;
     this.guardando.run(this.api.reactivar(id), {
-      done: (answer) => {
-        this.empezar();
-        this.pasarA(answer.id, 'Se abrió una oportunidad nueva');
+      done: (answer, here) => {
+        if (here) this.empezar();
+        this.pasarA(answer.id, 'Se abrió una oportunidad nueva', here);
       },
       failed: this.falla,
     });
@@ -293,11 +295,13 @@ export class OportunidadAbierta {
   }
 
   agregarActividad(): void {
-    const { fecha, ...actividad } = this.actividad();
+    const sent = structuredClone(this.actividad());
+    const { fecha, ...actividad } = sent;
     // An empty date leaves it to the backend.
     const instante = fecha ? { fecha: new Date(fecha).toISOString() } : {};
     this.hacer(this.api.actividad({ ...actividad, ...instante, oportunidad_id: this.id() }), '', () => {
-      this.actividad.set(actividadNueva());
+      // What was typed since stays.
+      this.actividad.update((typed) => withChanges(actividadNueva(), sent, typed));
     });
   }
 

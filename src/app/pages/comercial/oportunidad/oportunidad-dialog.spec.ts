@@ -62,12 +62,16 @@ describe('OportunidadDialog', () => {
     await page.write('Necesidad del cliente', 'Dos porterías');
     await page.write('Asunto', 'Primera llamada');
     await page.press('Agregar');
+    await page.write('Resultado / qué se habló', 'Llaman el lunes');
     expect(page.answer('POST', '/comercial/actividades', {})).toMatchObject({
       asunto: 'Primera llamada',
       oportunidad_id: 'o1',
       realizada: true,
     });
     await read({ ...TORRES, ciudad: 'Cali' });
+    // Only what was sent makes room for the next one.
+    const actividad = [...document.querySelectorAll<HTMLInputElement>('mv-actividades-section input[placeholder]')];
+    expect(actividad.map(({ value }) => value)).toEqual(['', 'Llaman el lunes']);
     expect([fieldOf('Necesidad del cliente').value, fieldOf('Ciudad').value]).toEqual(['Dos porterías', 'Cali']);
 
     await page.press('Guardar cambios');

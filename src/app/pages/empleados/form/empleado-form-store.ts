@@ -112,14 +112,14 @@ export class EmpleadoFormStore {
     }
     this.saving.run(this.employees.list({ search: cedula, limit: 5 }), {
       done: ({ items = [] }: Partial<ListAnswer<Empleado>>, here) => {
-        if (!here) return;
         const existing = items.find((other) => mismoDocumento(other.cedula, cedula));
-        if (existing) void this.promptOpenExisting(existing);
-        else this.persist(tab, body);
+        if (!existing) this.persist(tab, body, null);
+        else if (here) void this.promptOpenExisting(existing);
+        else this.messages.warn('No se guardó', `Ya existe ${fullNameOf(existing, 'un empleado')} con el documento ${existing.cedula}.`);
       },
       // The backend has the last word on duplicates anyway.
-      failed: (_, here) => {
-        if (here) this.persist(tab, body);
+      failed: () => {
+        this.persist(tab, body, null);
       },
     });
   }
@@ -137,8 +137,7 @@ export class EmpleadoFormStore {
     if (open) this.openExisting(empleado);
   }
 
-  private persist(tab: EmpleadoFormTab, body: Partial<Empleado>): void {
-    const id = this.storedId();
+  private persist(tab: EmpleadoFormTab, body: Partial<Empleado>, id = this.storedId()): void {
     this.saving.run(id ? this.update(id, body) : this.employees.create(conPrimerContrato(body)), {
       done: (answer, here) => {
         const item = answer.item ?? ({ ...body, _id: id } as Empleado);

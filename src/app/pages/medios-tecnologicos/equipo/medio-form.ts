@@ -128,10 +128,12 @@ export class MedioForm {
         this.guardado.emit();
         if (here) this.visible.set(false);
       },
-      failed: (error) => {
+      failed: (error, here) => {
         // The gallery has told it.
         if (error instanceof UploadFailed) return;
-        this.error.set(NEGATIVAS[errorCode(error)] ?? 'No se pudo guardar. Revisa los datos e inténtalo de nuevo.');
+        const texto = NEGATIVAS[errorCode(error)] ?? 'No se pudo guardar. Revisa los datos e inténtalo de nuevo.';
+        if (here) this.error.set(texto);
+        else this.messages.error('No se pudo', texto);
         this.rechazado.emit();
       },
     });

@@ -124,8 +124,10 @@ export class ImportarMedios {
         else this.messages.success('Carga terminada', detail);
         this.importado.emit();
       },
-      failed: () => {
-        this.error.set('No se pudo cargar el archivo. Inténtalo de nuevo.');
+      failed: (_, here) => {
+        const texto = 'No se pudo cargar el archivo. Inténtalo de nuevo.';
+        if (here && this.visible()) this.error.set(texto);
+        else this.messages.error('No se pudo', texto);
       },
     });
   }

@@ -182,12 +182,14 @@ export class RequerimientoForm {
         this.guardado.emit();
         if (here) this.visible.set(false);
       },
-      failed: (error) => {
+      failed: (error, here) => {
         // The gallery has told it.
         if (error instanceof UploadFailed) return;
         const other = 'No se pudo guardar. Revisa los datos e inténtalo de nuevo.';
         const sinEquipos = 'No fue posible cargar los equipos de la sede. Reinténtalo antes de guardar.';
-        this.error.set(error instanceof SinEquipos ? sinEquipos : (NEGATIVAS[errorCode(error)] ?? other));
+        const texto = error instanceof SinEquipos ? sinEquipos : (NEGATIVAS[errorCode(error)] ?? other);
+        if (here) this.error.set(texto);
+        else this.messages.error('No se pudo', texto);
         this.rechazado.emit();
       },
     });
