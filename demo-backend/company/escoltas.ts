@@ -21,6 +21,8 @@ export interface EscoltaGuardado extends Omit<EscoltaAsignado, 'enlace'> {
   preoperativo_at?: string;
   /** Handed the service over. */
   relevado_at?: string | null;
+  /** To whom, as `claveEscolta` has it. */
+  relevado_por?: string | null;
 }
 
 export interface ServicioGuardado extends Omit<ServicioEscolta, 'escoltas' | 'enlace_cliente'> {
@@ -29,6 +31,8 @@ export interface ServicioGuardado extends Omit<ServicioEscolta, 'escoltas' | 'en
   inicio_at?: string | null;
   /** Delivered; empty again when the control room returns the delivery. */
   entrega_at?: string | null;
+  /** The way ends here, also when the delivery is returned: what follows is the way home. */
+  primera_entrega_at?: string | null;
   /** Approved or cancelled: nothing changes any more. */
   fin_at?: string | null;
   /** Why the delivery was returned. */

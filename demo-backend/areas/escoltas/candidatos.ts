@@ -45,6 +45,15 @@ export function candidatos(company: Company): CandidatoEscolta[] {
 export const buscarCandidatos = (company: Company, q: string | undefined): CandidatoEscolta[] =>
   filterRecords(candidatos(company), { q }, { search: ['nombre', 'cedula', 'placa'] }).slice(0, MUCHOS);
 
+/** Name and number as their file has them by now: a link sent to an old number would open to a stranger. */
+export function alDia(
+  company: Company,
+  escolta: Pick<CandidatoEscolta, 'employee_id' | 'externo_id' | 'nombre' | 'celular'>,
+): Pick<CandidatoEscolta, 'nombre' | 'celular'> {
+  const { nombre, celular } = candidato(company, escolta) ?? escolta;
+  return { nombre, celular };
+}
+
 /** One of them, by identifier. */
 export function candidato(
   company: Company,

@@ -1,7 +1,9 @@
 import { monthInColombia } from '@core/days/colombia';
+import { EscoltaExterno, VENCES } from '@pages/escoltas/escolta-externo';
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
 import { leerPunto } from './puntos';
+import { requisitosDe } from './requisitos';
 
 let demo: RunningDemo;
 beforeAll(async () => {
@@ -185,6 +187,43 @@ it('a link says nothing of others once its escort handed over, or a day after th
   expect((await next.send('reporte', { tipo: 'panico', texto: '2' })).status).toBe(409);
   // What was taken on the road still arrives.
   expect((await next.at([{ lat: 3, lng: -76.5, at: minutesAgo(26 * 60) }])).status).toBe(200);
+});
+
+it('the office takes back a hand-over by mistake, and links go to the number that an escort has by now', async () => {
+  const { office, orden, escolta, phone, path, relevo } = await programar();
+  await iniciar(phone);
+  await phone.send('relevo', { cedula: relevo.cedula });
+  await office.put(`/escoltas/externos/${escolta.externo_id}`, { celular: '3019998877' });
+  expect((await phone.send('reporte', { tipo: 'panico', texto: '1' })).status).toBe(409);
+
+  await office.put(path, { ...orden, escoltas: (await office.get(path)).body.item.escoltas.slice(0, 1) });
+  const [yo, ...others] = (await office.get(path)).body.item.escoltas;
+  expect([yo.lider, yo.celular, others]).toEqual([true, '3019998877', []]);
+  expect((await phone.send('reporte', { tipo: 'panico', texto: '2' })).status).toBe(200);
+});
+
+it('the way of a service ends where it was first delivered: the way home is no part of it', async () => {
+  const { office, phone, path } = await programar();
+  await iniciar(phone);
+  await phone.at([3, 2.9].map((lat, index) => ({ lat, lng: -76.5, at: minutesAgo(10 - index) })));
+  const km = async () => (await office.get(path)).body.item.km;
+  const delivered = await km();
+  const entrega = { nombre: 'Luz Mina', documento: '31', firma: FOTO, fotos: [], precintos_ok: true };
+  await phone.send('final', entrega);
+  await office.post(`${path}/aprobar`, { aprobar: false, motivo: 'Falta la foto' });
+  await phone.at([{ lat: 2.5, lng: -76.5, at: new Date(Date.now() + 5).toISOString() }]);
+  expect([delivered, await km()]).toEqual([11.1, 11.1]);
+});
+
+it.each([
+  ['2026-12-31', true],
+  ['2027-01-01', true],
+  ['2027-01-31', true],
+  ['2027-02-01', false],
+])('with the social security of November an occasional escort rides on %s: %s', (day, ok) => {
+  const vence = Object.fromEntries(Object.keys(VENCES).map((key) => [key, '2028-01-01']));
+  const escolta = { _id: 'a', vence, planilla_mes: '2026-11', antecedentes_fecha: '2026-12-01' } as EscoltaExterno;
+  expect(requisitosDe(escolta, Date.parse(`${day}T15:00:00Z`)).ok).toBe(ok);
 });
 
 it('an order edited on the road keeps links, acceptance and passing times; only somebody new gets a link', async () => {

@@ -8,7 +8,7 @@ import { newToken } from '../../core/new-token';
 import { Fields, isRecord, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
 import { configDe } from './alarmas';
-import { candidato } from './candidatos';
+import { alDia, candidato } from './candidatos';
 import { leerPuntos } from './puntos';
 import { requisitosDe } from './requisitos';
 
@@ -50,7 +50,7 @@ function leerEscoltas({ company }: Demo, value: unknown, stored: readonly Escolt
       lider: row['lider'] === true,
     };
     const known = stored.find((escolta) => claveEscolta(escolta) === claveEscolta(ids));
-    if (known) return { ...known, ...ours };
+    if (known) return { ...known, ...alDia(company, known), ...ours };
     const found = candidato(company, ids);
     if (!found) throw refuse(400, 'Uno de los escoltas ya no está disponible. Búsquelo de nuevo.', { code: 'escolta_missing' });
     if (configDe(company).exigir_requisitos && found.requisitos && !found.requisitos.ok) {
@@ -60,7 +60,13 @@ function leerEscoltas({ company }: Demo, value: unknown, stored: readonly Escolt
     return { ...ids, tipo, nombre, celular, ...ours, token: newToken() };
   });
   if (new Set(escoltas.map(claveEscolta)).size < escoltas.length) throw refuse(400, 'Un escolta está dos veces en la orden.');
-  return escoltas;
+  // The office takes a hand-over back by taking out who got the service: whoever gave it rides on.
+  const isOut = ({ relevado_por }: EscoltaGuardado): boolean =>
+    !!relevado_por && !escoltas.some((one) => claveEscolta(one) === relevado_por);
+  const led = stored.some((one) => one.lider && !escoltas.some((escolta) => escolta.token === one.token));
+  return escoltas.map((escolta) =>
+    isOut(escolta) ? { ...escolta, relevado_at: null, relevado_por: null, lider: !!escolta.lider || led } : escolta,
+  );
 }
 
 /** An order out of what the form sends. */
@@ -130,7 +136,7 @@ function respuesta({ company, link }: Demo, { numero, escoltas }: ServicioGuarda
   const isNew = escoltas.some(({ token }) => !before.some((escolta) => escolta.token === token));
   const enlaces = escoltas
     .filter(({ relevado_at }) => !relevado_at)
-    .map(({ nombre, celular, token }) => ({ nombre, celular, enlace: link(`/escolta?t=${token}`) }));
+    .map(({ token, ...escolta }) => ({ ...alDia(company, escolta), enlace: link(`/escolta?t=${token}`) }));
   return { numero, avisos, ...(isNew ? { enlaces } : {}) };
 }
 

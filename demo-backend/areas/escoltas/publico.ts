@@ -1,5 +1,5 @@
 import { positionOf } from '@core/maps/coordinates';
-import { enRuta } from '@pages/escoltas/servicio-escolta';
+import { claveEscolta, enRuta } from '@pages/escoltas/servicio-escolta';
 import { itemsDe } from '@pages/operacion/config-operacion';
 import { createHash } from 'node:crypto';
 import type { EscoltaGuardado, PosicionEscolta, ReporteGuardado, ServicioGuardado } from '../../company/escoltas';
@@ -211,7 +211,7 @@ export function escoltaRoutes(demo: Demo): void {
       throw refuse(409, `${next.nombre} tiene requisitos vencidos. Llame a la central.`, { code: 'requisitos' });
     }
     const now = new Date().toISOString();
-    const entregado = { ...yo, relevado_at: now, lider: false };
+    const entregado = { ...yo, relevado_at: now, relevado_por: claveEscolta(next), lider: false };
     const others = servicio.escoltas.map((escolta) => (escolta.token === yo.token ? entregado : escolta));
     // Somebody who rode before, or rides along, goes on with the same link and pay.
     const known = others.find(same);
@@ -221,6 +221,7 @@ export function escoltaRoutes(demo: Demo): void {
       acepto_at: known?.acepto_at ?? now,
       lider: !!yo.lider || !!known?.lider,
       relevado_at: null,
+      relevado_por: null,
     };
     const escoltas = known ? others.map((escolta) => (escolta === known ? taking : escolta)) : [...others, taking];
     serviciosEscolta.update(servicio._id, { escoltas });

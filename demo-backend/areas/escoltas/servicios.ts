@@ -111,7 +111,8 @@ export function servicioRoutes(demo: Demo): void {
     }
     const devuelto = motivoDe(body, 'Escriba qué debe completar el escolta.');
     // On the road again: only there can the escort deliver once more.
-    serviciosEscolta.update(servicio._id, { estado: 'en_curso', devuelto, entrega_at: null, recibe: null });
+    const primera_entrega_at = servicio.primera_entrega_at ?? servicio.entrega_at;
+    serviciosEscolta.update(servicio._id, { estado: 'en_curso', devuelto, entrega_at: null, recibe: null, primera_entrega_at });
     anotar(servicio, 'aprobacion', `Entrega devuelta: ${devuelto}`, user);
   });
 

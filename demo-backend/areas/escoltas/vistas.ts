@@ -3,6 +3,7 @@ import { AlarmaTablero, enRuta, IndicadoresEscoltas, ServicioEscolta, TableroEsc
 import type { Company } from '../../company/company';
 import type { ServicioGuardado } from '../../company/escoltas';
 import type { Demo } from '../../core/area';
+import { alDia } from './candidatos';
 import { alarmasDe, porUrgencia, Seguimiento, seguimientoDe } from './alarmas';
 import { conPasos, kmDe } from './recorrido';
 
@@ -16,13 +17,17 @@ export const seSigue = ({ seguimiento }: ServicioGuardado, now = Date.now()): bo
 const SIN_CLAVES = { token_calificacion: undefined };
 
 /** An order as the office reads it: with links in place of their tokens. */
-export function enOficina({ link }: Ours, servicio: ServicioGuardado): ServicioEscolta {
+export function enOficina({ company, link }: Ours, servicio: ServicioGuardado): ServicioEscolta {
   const { escoltas, seguimiento, ...fields } = servicio;
   const activo = seSigue(servicio);
   return {
     ...fields,
     ...SIN_CLAVES,
-    escoltas: escoltas.map(({ token, ...escolta }) => ({ ...escolta, enlace: link(`/escolta?t=${token}`) })),
+    escoltas: escoltas.map(({ token, ...escolta }) => ({
+      ...escolta,
+      ...alDia(company, escolta),
+      enlace: link(`/escolta?t=${token}`),
+    })),
     enlace_cliente: { activo },
     ...(activo && seguimiento ? { enlace_seguimiento: link(`/seguimiento?t=${seguimiento.token}`) } : {}),
   };
@@ -31,7 +36,7 @@ export function enOficina({ link }: Ours, servicio: ServicioGuardado): ServicioE
 /** What is known of an order from the road. */
 export const enCamino = (servicio: ServicioGuardado, { line, ultimo_reporte_at }: Seguimiento) => ({
   puntos: conPasos(servicio.puntos, line),
-  km: kmDe(line),
+  km: kmDe(line.filter(({ at }) => at <= (servicio.primera_entrega_at ?? '9'))),
   ultima_pos: line.at(-1) ?? null,
   ultimo_reporte_at,
 });

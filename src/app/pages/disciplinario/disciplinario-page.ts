@@ -1,8 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { wholeList } from '@core/lists/whole-list';
 import { reloadOn } from '@core/live/reload-on';
 import { Messages } from '@core/messages/messages';
@@ -54,10 +53,7 @@ export class DisciplinarioPage {
   });
   protected readonly kpis = computed(() => this.lista.answer()?.kpis);
 
-  private readonly openings = new Openings();
-  protected readonly creando = signal(false);
-  protected readonly nuevo = signal<ProcesoNuevo>({ employee_id: null, hechos: '' });
-  protected readonly guardando = operation(this.openings);
+  protected readonly nuevo = dialogForm<ProcesoNuevo>(() => ({ employee_id: null, hechos: '' }));
   protected readonly verNormas = signal(false);
 
   protected readonly marca = marcaProceso;
@@ -67,25 +63,17 @@ export class DisciplinarioPage {
     this.abierto.cambios.pipe(takeUntilDestroyed()).subscribe(this.lista.reload);
   }
 
-  protected abrirNuevo(): void {
-    this.openings.next();
-    this.nuevo.set({ employee_id: null, hechos: '' });
-    this.creando.set(true);
-  }
-
   protected crear(): void {
-    const nuevo = this.nuevo();
+    const nuevo = this.nuevo.form();
     if (!nuevo.employee_id || !nuevo.hechos.trim()) {
       this.messages.warn('Escoja el trabajador y describa los hechos');
       return;
     }
-    this.guardando.run(this.api.crear(nuevo), {
+    this.nuevo.save(this.api.crear(nuevo), {
       done: (id, here) => {
         this.messages.success('Proceso abierto');
         this.lista.reload();
-        if (!here) return;
-        this.creando.set(false);
-        if (id) this.abierto.abrir(id);
+        if (here && id) this.abierto.abrir(id);
       },
       failed: (error) => {
         this.err(error);

@@ -67,6 +67,7 @@ export class NormasDialog {
   private readonly texto = viewChild<ElementRef<HTMLElement>>('texto');
   protected readonly guardandoDatos = operation();
   protected readonly guardandoNorma = operation();
+  protected readonly sinGuardar = (): boolean => this.config.isChanged() || this.norma.isChanged();
 
   constructor() {
     effect(() => {

@@ -113,7 +113,8 @@ export class CentralEscoltas {
       this.enlacesVisible.set(true);
     }
     this.ok(enlaces ? `Servicio ${numero ?? ''} programado` : 'Servicio guardado');
-    this.ir(this.tab());
+    // The settings show no service, and may be half written.
+    if (this.tab() !== 'config') this.ir(this.tab());
     if (servicio && this.detalleVisible() && this.detalle()?.id === servicio._id) this.abrirDetalle(servicio._id);
   }
 

@@ -81,7 +81,7 @@ export class ConfigTab {
   protected readonly leida = latest({
     of: this.visita,
     load: this.leer,
-    onAnswer: this.cfg.start,
+    onAnswer: this.cfg.take,
     onError: (error) => {
       this.central.err(error);
     },

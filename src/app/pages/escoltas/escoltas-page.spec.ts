@@ -21,11 +21,11 @@ const INDICADORES = { en_curso: 2, sin_posicion: 0, sin_reporte: 0, detenidos: 0
 const TABLERO = { indicadores: INDICADORES, alarmas: [ALARMA], activos: [A, B] };
 const SERVICIOS = '/escoltas/servicios';
 
-async function open({ permissions, clientes = [] }: { permissions?: string[]; clientes?: object[] } = {}) {
+async function open({ permissions, clientes = [] }: { permissions?: string[]; clientes?: object[] } = {}, conCatalogos = true) {
   TestBed.configureTestingModule({ imports: [EscoltasPage], providers: [fakeMaps()] });
   await TestBed.compileComponents();
   const page = new OpenPage(EscoltasPage, permissions ? { permissions } : {});
-  page.answer('GET', '/escoltas/catalogos', { tipos_servicio: ['Carga'], reporte_cada_min: 20 });
+  if (conCatalogos) page.answer('GET', '/escoltas/catalogos', { tipos_servicio: ['Carga'], reporte_cada_min: 20 });
   page.answer('GET', '/escoltas/rutas', { items: [] });
   page.answer('GET', '/facturacion/clientes', { items: clientes });
   page.answer('GET', '/escoltas/tablero', TABLERO);
@@ -114,6 +114,34 @@ describe('EscoltasPage', () => {
     await page.settle();
     expect([page.texts('.p-dialog-title'), page.told]).toEqual([['Enlaces para los escoltas'], ['Servicio ESC-3 programado: ']]);
     expect(document.querySelectorAll('a[href*="573105550123"]')).toHaveLength(1);
+  });
+
+  it('a new order takes the settings that come after it was opened, but for what was touched', async () => {
+    const page = await open({}, false);
+    await page.press('Programar servicio');
+    page.answer('GET', '/escoltas/catalogos', { tipos_servicio: ['Carga'], reporte_cada_min: 15 });
+    await page.settle();
+    await page.write('…o nombre del cliente', 'Café');
+    await page.press('Guardar');
+    expect(page.answer('POST', SERVICIOS, { numero: 'ESC-3' })).toMatchObject({ tipo: 'Carga', reporte_cada_min: 15 });
+  });
+
+  it('approves the delivery on the screen, and shows another one first', async () => {
+    const page = await open();
+    const recibe = (nombre: string) => ({ item: { ...A, estado: 'por_aprobar', recibe: { nombre, at: '2026-03-05T14:00:00Z' } } });
+    await page.press('ESC-1');
+    page.answer('GET', `${SERVICIOS}/a`, recibe('Luz'));
+    await page.settle();
+    await page.press('Aprobar el cierre');
+    page.answer('GET', `${SERVICIOS}/a`, recibe('Pedro'));
+    await page.settle();
+    page.answer('GET', `${SERVICIOS}/a`, recibe('Pedro'));
+    await page.settle();
+    expect(page.told).toEqual(['Hay otra entrega: Revísela antes de aprobar el cierre.']);
+    await page.press('Aprobar el cierre');
+    page.answer('GET', `${SERVICIOS}/a`, recibe('Pedro'));
+    await page.settle();
+    expect(page.answer('POST', `${SERVICIOS}/a/aprobar`, {})).toEqual({ aprobar: true });
   });
 
   it('an order has one client: whoever was given last', async () => {

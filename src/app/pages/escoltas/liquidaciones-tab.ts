@@ -152,6 +152,8 @@ export class LiquidacionesTab {
       },
       failed: (error) => {
         this.central.err(error);
+        // Somebody else was quicker, perhaps.
+        this.lista.reload();
       },
     });
   }

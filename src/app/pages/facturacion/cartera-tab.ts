@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { pdfInNewTab } from '@core/files/made-pdf';
-import { operation } from '@core/forms/operation';
+import { operations } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { groupedNumber, pesos } from '@core/names/words';
 import { Amounts } from '@shared/page/amounts';
@@ -43,7 +43,7 @@ export class CarteraTab {
       return { color: '', ...cifra, valor: campo === 'con_mora' ? groupedNumber(valor) : pesos(valor) };
     });
   });
-  protected readonly imprimiendo = operation();
+  protected readonly imprimiendo = operations();
   protected readonly pesos = pesos;
 
   cargar(): void {
@@ -51,6 +51,6 @@ export class CarteraTab {
   }
 
   protected estadoCuenta({ _id, nombre }: FilaCartera): void {
-    this.imprimiendo.run(pdfInNewTab(this.api.estadoCuenta(_id), `Estado de cuenta ${nombre}.pdf`), { failed: this.mesa.falloPdf });
+    this.imprimiendo.of(_id).run(pdfInNewTab(this.api.estadoCuenta(_id), `Estado de cuenta ${nombre}.pdf`), { failed: this.mesa.falloPdf });
   }
 }

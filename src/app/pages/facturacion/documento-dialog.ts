@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { pdfInNewTab } from '@core/files/made-pdf';
@@ -6,6 +6,7 @@ import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { same } from '@core/forms/save-whole';
+import { NotSaved, savedFirst } from '@core/forms/saved-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -26,6 +27,8 @@ import { LINEAS_DOCUMENTO } from './lineas-documento';
 import { MesaFacturacion } from './mesa-facturacion';
 import { PagosSection } from './pagos-section';
 
+const SIN_GUARDAR = 'No se pudo guardar el documento';
+
 const formDe = ({ items, notas }: DocumentoFacturacion): BorradorForm => ({ items: items ?? [], notas: notas ?? '' });
 
 /** One document: a draft to correct and issue, or an issued one to be paid or annulled. */
@@ -42,6 +45,7 @@ export class DocumentoDialog {
   private readonly questions = inject(Questions);
   protected readonly puedeEditar = this.mesa.puedeEditar;
 
+  private readonly pagos = viewChild(PagosSection);
   protected readonly visible = signal(false);
   protected readonly motivo = signal('');
   protected readonly borrador = draft<BorradorForm>();
@@ -56,6 +60,11 @@ export class DocumentoDialog {
   protected readonly emitiendo = operation(this.openings);
   protected readonly anulando = operation(this.openings);
   protected readonly imprimiendo = operation(this.openings);
+
+  /** One thing at a time is done with a document: two of them would save it side by side. */
+  protected readonly ocupado = computed(() =>
+    [this.guardando, this.emitiendo, this.anulando, this.imprimiendo].some((trabajo) => trabajo.busy()),
+  );
 
   protected readonly leido = latest<DocumentoAbierto, string>({
     wait: true,
@@ -96,18 +105,29 @@ export class DocumentoDialog {
     });
   }
 
+  /** Whether leaving it would lose something. */
+  protected readonly sinGuardar = (): boolean =>
+    this.editaDoc() ? this.borrador.isChanged() : !!this.motivo().trim() || !!this.pagos()?.sinRegistrar();
+
   /** After a write: the document as it is now, and the lists. */
   protected refrescar(): void {
     if (this.visible()) this.leido.reload();
     this.mesa.cambios.next();
   }
 
-  private fallo(error: unknown, fallback: string, { releer = false } = {}): void {
+  private fallo({ item, cliente }: DocumentoAbierto, error: unknown, fallback: string, { releer = false } = {}): void {
+    if (this.doc()?._id !== item._id) {
+      // Another one is open by now: what is being typed there has nothing to do with it.
+      this.messages.failure(`Documento de ${cliente?.nombre ?? 'un cliente'}`, error, fallback);
+      this.mesa.cambios.next();
+      return;
+    }
     const cambio = this.mesa.conflicto(error);
     if (!cambio) this.mesa.err(error, fallback);
     // What was typed belongs to a draft that is none any more.
     if (cambio) this.reemplaza = true;
     if (cambio || releer) this.refrescar();
+    else this.mesa.cambios.next();
   }
 
   /** Saves lines and notes, with what others changed in them. True: they had changed something. */
@@ -125,22 +145,23 @@ export class DocumentoDialog {
   }
 
   protected guardarDoc(): void {
-    const doc = this.doc();
-    if (!doc) return;
-    this.guardando.run(this.almacenar(doc._id), {
+    const abierto = this.leido.value();
+    if (!abierto || this.ocupado()) return;
+    this.guardando.run(this.almacenar(abierto.item._id), {
       done: () => {
         this.messages.success('Guardado');
         this.refrescar();
       },
       failed: (error) => {
-        this.fallo(error, 'No se pudo guardar el documento');
+        this.fallo(abierto, error, SIN_GUARDAR);
       },
     });
   }
 
   protected async emitirDoc(): Promise<void> {
-    const doc = this.doc();
-    if (!doc) return;
+    const abierto = this.leido.value();
+    if (!abierto) return;
+    const { _id } = abierto.item;
     const seguro = await this.questions.ask({
       header: 'Emitir el documento',
       icon: 'pi-send',
@@ -153,23 +174,24 @@ export class DocumentoDialog {
     const emitir = (cambio: boolean): Observable<{ numero?: string } | null> => {
       guardado = true;
       // Nobody issues lines that he hasn't seen.
-      return cambio ? of(null) : this.api.emitir(doc._id);
+      return cambio ? of(null) : this.api.emitir(_id);
     };
-    this.emitiendo.run(this.almacenar(doc._id).pipe(switchMap(emitir)), {
+    this.emitiendo.run(this.almacenar(_id).pipe(switchMap(emitir)), {
       done: (answer) => {
         if (answer) this.messages.success(`Emitida ${answer.numero ?? ''}`.trim());
         else this.mesa.cambio('Sus cambios se guardaron, pero alguien más lo había cambiado. Revíselo antes de emitirlo.');
         this.refrescar();
       },
       failed: (error) => {
-        this.fallo(error, guardado ? 'No se pudo emitir' : 'No se pudo guardar el documento', { releer: guardado });
+        this.fallo(abierto, error, guardado ? 'No se pudo emitir' : SIN_GUARDAR, { releer: guardado });
       },
     });
   }
 
   protected async anular(): Promise<void> {
-    const doc = this.doc();
-    if (!doc) return;
+    const abierto = this.leido.value();
+    if (!abierto) return;
+    const { item: doc } = abierto;
     const seguro =
       doc.estado !== 'borrador' ||
       (await this.questions.ask({
@@ -189,14 +211,26 @@ export class DocumentoDialog {
       },
       failed: (error) => {
         // A draft is refused when a colleague has issued it.
-        this.fallo(error, 'No se pudo anular', { releer: doc.estado === 'borrador' });
+        this.fallo(abierto, error, 'No se pudo anular', { releer: doc.estado === 'borrador' });
       },
     });
   }
 
+  /** A draft is printed as it stands on the screen: what was typed is stored first. */
   protected abrirPdf(): void {
-    const doc = this.doc();
-    if (!doc) return;
-    this.imprimiendo.run(pdfInNewTab(this.api.pdf(doc._id), `${this.docTitulo()}.pdf`), { failed: this.mesa.falloPdf });
+    const abierto = this.leido.value();
+    if (!abierto || this.ocupado()) return;
+    const { _id, estado } = abierto.item;
+    const pdf = this.api.pdf(_id);
+    const work = this.editaDoc() && this.borrador.isChanged() ? savedFirst(this.almacenar(_id), () => pdf) : pdf;
+    this.imprimiendo.run(pdfInNewTab(work, `${this.docTitulo()}.pdf`), {
+      done: () => {
+        if (estado === 'borrador') this.refrescar();
+      },
+      failed: (error) => {
+        if (error instanceof NotSaved) this.fallo(abierto, error.reason, SIN_GUARDAR);
+        else this.mesa.falloPdf();
+      },
+    });
   }
 }

@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { pdfInNewTab } from '@core/files/made-pdf';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
+import { operations } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { opcionesDe, pesos } from '@core/names/words';
@@ -56,11 +56,12 @@ export class DocumentosTab {
     },
   });
 
-  private readonly openings = new Openings();
-  protected readonly creando = operation(this.openings);
-  protected readonly imprimiendo = operation();
-  protected readonly dlgManual = signal(false);
-  protected readonly man = signal<DocumentoManual>({ periodo: null, cliente_id: null, items: [] });
+  protected readonly imprimiendo = operations();
+  protected readonly manual = dialogForm<DocumentoManual>(() => ({
+    periodo: this.mesa.periodo(),
+    cliente_id: this.mesa.fCliente(),
+    items: [{ cantidad: 1 }],
+  }));
   protected readonly columnas = LINEAS_MANUALES;
   protected readonly pesos = pesos;
   protected readonly tagDe = tagDe;
@@ -77,23 +78,15 @@ export class DocumentosTab {
 
   protected abrirPdf({ _id, numero, cliente }: FilaDocumento): void {
     const name = [numero ?? 'Borrador', cliente].filter(Boolean).join(' ');
-    this.imprimiendo.run(pdfInNewTab(this.api.pdf(_id), `${name}.pdf`), { failed: this.mesa.falloPdf });
-  }
-
-  protected abrirManual(): void {
-    this.openings.next();
-    this.man.set({ periodo: this.mesa.periodo(), cliente_id: this.mesa.fCliente(), items: [{ cantidad: 1 }] });
-    this.dlgManual.set(true);
+    this.imprimiendo.of(_id).run(pdfInNewTab(this.api.pdf(_id), `${name}.pdf`), { failed: this.mesa.falloPdf });
   }
 
   protected crearManual(): void {
-    this.creando.run(this.api.crear(structuredClone(this.man())), {
+    this.manual.save(this.api.crear(structuredClone(this.manual.form())), {
       done: ({ id }, here) => {
         this.messages.success('Borrador creado');
         this.cargar();
-        if (!here) return;
-        this.dlgManual.set(false);
-        if (id) this.mesa.abrir.next(id);
+        if (here && id) this.mesa.abrir.next(id);
       },
       failed: (error) => {
         this.mesa.err(error, 'No se pudo crear');

@@ -2,6 +2,7 @@ import { SocketService } from '@core/live/socket-service';
 import { FakeSocket } from '@testing/fake-socket';
 import { OpenPage } from '@testing/open-page';
 import { FacturacionPage } from './facturacion-page';
+import { MesaFacturacion } from './mesa-facturacion';
 
 const DOC = '/facturacion/d1';
 const PORTERIA = { _id: 'a', origen: 'c1', descripcion: 'Portería', cantidad: 1, valor_unitario: 100, total: 100 };
@@ -97,6 +98,47 @@ describe('FacturacionPage', () => {
     expect(page.told).toEqual(['El documento cambió: Otra persona cambió el documento. Se volvió a cargar.']);
     expect(document.querySelector<HTMLInputElement>('input[aria-label=Concepto]')?.value).toBe('Portería');
     expect(page.texts('.p-dialog-footer button')).toEqual(['PDF', 'Cerrar']);
+  });
+
+  it('leaves what is typed into one draft alone when the save of another is refused late', async () => {
+    const { page, abrir } = open();
+    await abrir(fila(BORRADOR));
+    await page.press('Guardar');
+    const [lectura] = page.waiting('GET', DOC);
+    await page.press('Cerrar');
+    page.fixture.debugElement.injector.get(MesaFacturacion).abrir.next('d2');
+    page.answer('GET', '/facturacion/d2', leida({ ...BORRADOR, _id: 'd2' }));
+    await page.settle();
+    await page.write('Concepto', 'Ronda');
+    lectura?.flush(leida(EMITIDA));
+    page.answer('PUT', DOC, 409);
+    await page.settle();
+    expect(page.waiting('GET', '/facturacion/d2')).toEqual([]);
+    expect(page.told).toEqual([expect.stringContaining('Documento de Torres')]);
+    expect(document.querySelector<HTMLInputElement>('input[aria-label=Concepto]')?.value).toBe('Ronda');
+  });
+
+  it('prints a draft as it stands on the screen', async () => {
+    vi.spyOn(window, 'open').mockReturnValue(null);
+    const { page, abrir } = open();
+    await abrir(fila(BORRADOR));
+    await page.write('Valor unitario', '120');
+    await page.press('PDF');
+    page.answer('GET', DOC, leida(BORRADOR));
+    expect(page.waiting('GET', `${DOC}/pdf`)).toEqual([]);
+    expect(page.answer('PUT', DOC, {})).toMatchObject({ items: [{ valor_unitario: '120' }] });
+    expect(page.waiting('GET', `${DOC}/pdf`)).toHaveLength(1);
+  });
+
+  it('makes the PDF of a second document while that of the first is on its way', async () => {
+    vi.spyOn(window, 'open').mockReturnValue(null);
+    const { page } = open();
+    await page.press('Documentos');
+    page.answer('GET', '/facturacion', { items: [fila(EMITIDA), fila({ ...EMITIDA, _id: 'd2', numero: 'MV-8' })] });
+    await page.settle();
+    await page.press('PDF de MV-7 de Torres');
+    await page.press('PDF de MV-8 de Torres');
+    expect([DOC, '/facturacion/d2'].map((uno) => page.waiting('GET', `${uno}/pdf`).length)).toEqual([1, 1]);
   });
 
   const PAGO = { _id: 'p', fecha: '2026-12-24', valor: 60, medio: 'transferencia', registrado_por: 'Eva' };

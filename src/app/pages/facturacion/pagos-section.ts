@@ -62,6 +62,8 @@ export class PagosSection {
     });
   }
 
+  readonly sinRegistrar = (): boolean => this.pago.isChanged();
+
   private pagoNuevo(): PagoForm {
     return { fecha: todayIsoDay(), valor: this.doc().saldo, medio: 'transferencia' };
   }

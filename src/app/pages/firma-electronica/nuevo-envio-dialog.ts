@@ -1,9 +1,8 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
 import { uploadBatch, UploadFailed } from '@core/files/upload-batch';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { Opcion } from '@core/names/words';
 import { EmployeeSelect } from '@shared/controls/employee-select';
@@ -19,7 +18,7 @@ import { firstValueFrom } from 'rxjs';
 import { FirmaService, NuevoEnvio } from './firma-service';
 import type { ResultadoEnvioFirma } from './solicitud-firma';
 
-type Llenado = Omit<NuevoEnvio, 'employee_id' | 'documentos'> & { employee_id: string | null };
+type Llenado = Omit<NuevoEnvio, 'employee_id'> & { employee_id: string | null };
 
 /** Some PDFs for one worker. A file belongs to the form for which it was chosen, however late it arrives. */
 @Component({
@@ -32,18 +31,16 @@ type Llenado = Omit<NuevoEnvio, 'employee_id' | 'documentos'> & { employee_id: s
       saveLabel="Enviar"
       saveIcon="pi pi-send"
       quietEnter
-      [waits]="true"
-      [(visible)]="visible"
-      [busy]="enviando.busy()"
+      [of]="nuevo"
       (save)="enviar()"
     >
       <ng-template>
-        @let form = nuevo();
+        @let form = nuevo.form();
         <p-fluid class="grid gap-4">
           <mv-field label="Trabajador" required><mv-employee-select [(ngModel)]="form.employee_id" /></mv-field>
           <div role="group" aria-labelledby="documentos-por-firmar">
             <p class="field-label" id="documentos-por-firmar">Documentos (PDF) <span class="text-red-500" aria-hidden="true">*</span></p>
-            @for (documento of documentos(); track documento) {
+            @for (documento of form.documentos; track documento) {
               <div class="mb-2 grid grid-cols-[minmax(0,1fr)_auto] items-center gap-2 max-sm:mb-4 sm:grid-cols-[14rem_minmax(0,1fr)_auto]">
                 <mv-select-field
                   class="max-sm:col-span-2"
@@ -88,17 +85,18 @@ export class NuevoEnvioDialog {
 
   private readonly firma = inject(FirmaService);
   private readonly messages = inject(Messages);
-  private readonly openings = new Openings();
 
-  protected readonly nuevo = signal<Llenado>({ employee_id: null, enviar_correo: true });
-  protected readonly documentos = signal<NuevoEnvio['documentos']>([]);
-  protected readonly enviando = operation(this.openings);
+  /** What was typed before "Cancelar" is never shown again, and what was being uploaded goes nowhere. */
+  protected readonly nuevo = dialogForm<Llenado>(() => ({ employee_id: null, documentos: [], enviar_correo: true }), {
+    visible: this.visible,
+  });
   protected readonly archivos = uploadBatch({
     scope: 'misc',
     types: ['application/pdf'],
-    openings: this.openings,
+    openings: this.nuevo.openings,
     add: ({ url, nombre }) => {
-      this.documentos.update((list) => [...list, { tipo: 'otro', nombre: nombre.replace(/\.pdf$/i, ''), url }]);
+      const documento = { tipo: 'otro', nombre: nombre.replace(/\.pdf$/i, ''), url };
+      this.nuevo.patch({ documentos: [...this.nuevo.form().documentos, documento] });
     },
     texts: {
       type: ['El documento debe ser un PDF'],
@@ -106,35 +104,22 @@ export class NuevoEnvioDialog {
     },
   });
 
-  constructor() {
-    effect(() => {
-      if (!this.visible()) return;
-      untracked(() => {
-        // What was typed before "Cancelar" is never shown again, and what was being uploaded goes nowhere.
-        this.openings.next();
-        this.nuevo.set({ employee_id: null, enviar_correo: true });
-        this.documentos.set([]);
-      });
-    });
-  }
-
   protected quitar(documento: NuevoEnvio['documentos'][number]): void {
-    this.documentos.update((list) => list.filter((other) => other !== documento));
+    this.nuevo.patch({ documentos: this.nuevo.form().documentos.filter((other) => other !== documento) });
   }
 
   protected enviar(): void {
-    const { employee_id, ...form } = this.nuevo();
-    if (!employee_id || !(this.documentos().length + this.archivos.left())) {
+    const { employee_id, documentos } = this.nuevo.form();
+    if (!employee_id || !(documentos.length + this.archivos.left())) {
       this.messages.warn('Escoja el trabajador y suba al menos un PDF');
       return;
     }
     const send = async (): Promise<ResultadoEnvioFirma> => {
       await this.archivos.settled();
-      return firstValueFrom(this.firma.crear({ employee_id, ...form, documentos: this.documentos() }));
+      return firstValueFrom(this.firma.crear({ ...this.nuevo.form(), employee_id }));
     };
-    this.enviando.run(send, {
-      done: (resultado, here) => {
-        if (here) this.visible.set(false);
+    this.nuevo.save(send, {
+      done: (resultado) => {
         this.creado.emit(resultado);
       },
       failed: (error) => {

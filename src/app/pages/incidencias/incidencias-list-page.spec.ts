@@ -127,7 +127,8 @@ describe('IncidenciasListPage', () => {
     await search();
     const shown = (): string => page.texts('mv-incidencia-detail-dialog, [role=dialog]').join();
     await follow('a');
-    expect([page.waiting('GET', '/incidencias/a').length, shown()]).toEqual([0, expect.stringContaining('Humo')]);
+    // It is there at once, and read anew: it may be old.
+    expect([page.waiting('GET', '/incidencias/a').length, shown()]).toEqual([1, expect.stringContaining('Humo')]);
 
     await follow('lejana');
     const [late] = page.waiting('GET', '/incidencias/lejana');

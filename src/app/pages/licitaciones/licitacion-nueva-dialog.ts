@@ -1,8 +1,7 @@
-import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { MomentField } from '@shared/fields/moment-field';
@@ -17,17 +16,9 @@ import { LicitacionesService, LicitacionNueva } from './licitaciones-service';
   selector: 'mv-licitacion-nueva-dialog',
   imports: [Field, Fluid, FormDialog, FormsModule, InputText, MomentField, Textarea],
   template: `
-    <mv-form-dialog
-      header="Nueva licitación"
-      width="640px"
-      saveLabel="Crear"
-      [waits]="true"
-      [busy]="guardando.busy()"
-      [(visible)]="visible"
-      (save)="crear()"
-    >
+    <mv-form-dialog header="Nueva licitación" width="640px" saveLabel="Crear" [of]="licitacion" (save)="crear()">
       <ng-template>
-        @let form = nv();
+        @let form = licitacion.form();
         <p-fluid class="form-pairs">
           <mv-field class="sm:col-span-2" label="Nombre / objeto" required>
             <textarea pTextarea rows="2" [(ngModel)]="form.nombre"></textarea>
@@ -56,28 +47,18 @@ export class LicitacionNuevaDialog {
 
   private readonly api = inject(LicitacionesService);
   private readonly messages = inject(Messages);
-  private readonly openings = new Openings();
-  protected readonly guardando = operation(this.openings);
-  protected readonly visible = signal(false);
-  protected readonly nv = signal<LicitacionNueva>({});
-
-  abrirNueva(): void {
-    this.openings.next();
-    this.nv.set({ fuente: 'manual' });
-    this.visible.set(true);
-  }
+  readonly licitacion = dialogForm<LicitacionNueva>(() => ({ fuente: 'manual' }));
 
   protected crear(): void {
-    const form = this.nv();
+    const form = this.licitacion.form();
     if (!form.nombre?.trim()) {
       this.messages.warn('Falta el nombre');
       return;
     }
     // Just what was filled.
     const body = Object.fromEntries(Object.entries(form).filter(([, value]) => value !== null && value !== '')) as LicitacionNueva;
-    this.guardando.run(this.api.crear(body), {
-      done: (_, here) => {
-        if (here) this.visible.set(false);
+    this.licitacion.save(this.api.crear(body), {
+      done: () => {
         this.messages.success('Licitación creada');
         this.creada.emit();
       },

@@ -152,6 +152,22 @@ describe('LicitacionesListPage', () => {
     expect(page.text()).not.toContain('Póliza');
   });
 
+  it('lets go of a search profile that a colleague has deleted, and keeps what was typed of it for a new one', async () => {
+    const { page } = open();
+    await page.press('Perfiles de búsqueda');
+    page.answer('GET', '/licitaciones/perfiles', { items: [{ _id: 'p1', nombre: 'Puertos' }] });
+    await page.settle();
+    await page.press('Editar Puertos');
+    await page.write('Editando el perfil', 'Muelles');
+    await page.press('Borrar Puertos');
+    page.answer('DELETE', '/licitaciones/perfiles/p1', 404);
+    page.answer('GET', '/licitaciones/perfiles', { items: [] });
+    await page.settle();
+    expect(page.text()).not.toContain('Puertos');
+    await page.press('Agregar perfil');
+    expect(page.answer('POST', '/licitaciones/perfiles', {})).toMatchObject({ nombre: 'Muelles' });
+  });
+
   it('lists by a folder until a colleague deletes it', async () => {
     const { page, socket } = open();
     await page.settle();

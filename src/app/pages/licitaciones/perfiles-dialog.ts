@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { friendlyHttpError } from '@core/api/http-errors';
+import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
 import { operation, operations } from '@core/forms/operation';
-import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { recordIn, same, saveWhole } from '@core/forms/save-whole';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Estado } from '@core/names/words';
@@ -56,8 +56,17 @@ export class PerfilesDialog {
   });
   protected readonly modalidadOpts = computed(() => [...new Set([...this.modalidades(), ...this.pf().modalidades])]);
 
+  protected readonly sinGuardar = (): boolean => !same(cuerpoDe(this.pf()), this.antes);
+
   private falla(error: unknown, fallback: string): void {
     this.messages.error('Error', friendlyHttpError(error, fallback));
+  }
+
+  /** A colleague may have deleted it: it goes off the list, and what was typed of it can be stored as a new one. */
+  private fallaDe(id: string | null | undefined, error: unknown, fallback: string): void {
+    this.falla(error, fallback);
+    this.perfiles.reload();
+    if (id && errorStatus(error) === 404 && this.pf()._id === id) this.pf.update((form) => ({ ...form, _id: undefined }));
   }
 
   abrirPerfiles(): void {
@@ -68,6 +77,7 @@ export class PerfilesDialog {
 
   protected nuevoPerfil(): void {
     this.openings.next();
+    this.antes = cuerpoDe(perfilVacio());
     this.pf.set(perfilVacio());
   }
 
@@ -118,7 +128,7 @@ export class PerfilesDialog {
         this.messages.success('Perfil guardado');
       },
       failed: (error) => {
-        this.falla(error, 'No se pudo guardar el perfil');
+        this.fallaDe(id, error, 'No se pudo guardar el perfil');
       },
     });
   }
@@ -130,7 +140,7 @@ export class PerfilesDialog {
         this.messages.info(`Perfil "${nombre}"`, detalle, { life: 7000 });
       },
       failed: (error) => {
-        this.falla(error, 'No se pudo probar el perfil');
+        this.fallaDe(_id, error, 'No se pudo probar el perfil');
       },
     });
   }
@@ -142,7 +152,7 @@ export class PerfilesDialog {
         if (this.pf()._id === _id) this.nuevoPerfil();
       },
       failed: (error) => {
-        this.falla(error, 'No se pudo borrar el perfil');
+        this.fallaDe(_id, error, 'No se pudo borrar el perfil');
       },
     });
   }

@@ -27,7 +27,10 @@ export class NovedadesListPage {
   private readonly api = inject(ApiService);
 
   protected readonly currentRange = signal<DateRangeValue | null>(null);
-  private readonly load = (query: Query) => this.api.list<ListAnswer<Novedad>>('/novedades', query);
+  private readonly load = (query: Query) => {
+    const range = this.currentRange();
+    return this.api.list<ListAnswer<Novedad>>('/novedades', { ...query, ...(range && periodQuery(range)) });
+  };
   private readonly pagina = pagedList({
     of: () => {
       const range = this.currentRange();

@@ -1,12 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { ApiService, ListAnswer } from '@core/api/api-service';
+import { ApiService, ListAnswer, Query } from '@core/api/api-service';
 import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { Opcion } from '@core/names/words';
 import { DateRangeFilter, DateRangeValue, periodOf } from '@shared/controls/date-range-filter';
 import { LIST_PAGE } from '@shared/page/list-page';
+import { periodQuery } from '@shared/page/period-list';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { ToggleSwitch } from 'primeng/toggleswitch';
@@ -32,24 +33,22 @@ export class RegistrosSesionListPage {
   protected readonly preset = '7d';
   /** What the bar says holds from the start, and until the newest entry. */
   protected readonly rango = signal<DateRangeValue>({ from: periodOf(this.preset, null)?.from ?? null, to: null });
-  private readonly periodo = computed(() => ({
-    inicio_at_from: this.rango().from?.toISOString(),
-    inicio_at_to: this.rango().to?.toISOString(),
-  }));
+  private readonly periodo = computed(() => periodQuery(this.rango(), 'inicio_at'));
+  private readonly alPedir = (query: Query): Query => ({ ...query, ...periodQuery(this.rango(), 'inicio_at') });
 
   protected readonly lista = pagedList({
     of: this.periodo,
     keep: true,
     filters: { app: null as string | null, tipo: null as string | null, cargo: null as string | null, abierta: false },
     query: ({ abierta, ...filtros }) => ({ ...filtros, abierta: abierta || null }),
-    load: (query) => this.api.list<ListAnswer<RegistroSesion>>('/registros-sesion', query),
+    load: (query) => this.api.list<ListAnswer<RegistroSesion>>('/registros-sesion', this.alPedir(query)),
     size: 50,
   });
 
   private readonly app = computed(() => this.lista.filters().app);
   protected readonly kpis = latest({
     of: () => ({ ...this.periodo(), app: this.app() }),
-    load: (query) => this.api.getRaw<Resumen>('/registros-sesion/resumen', query),
+    load: (query) => this.api.getRaw<Resumen>('/registros-sesion/resumen', this.alPedir(query)),
     keep: true,
   });
 

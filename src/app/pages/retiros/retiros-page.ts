@@ -1,9 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { todayIsoDay } from '@core/days/days';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { settingsForm } from '@core/forms/settings-form';
 import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
@@ -69,10 +68,7 @@ export class RetirosPage {
     },
   });
 
-  private readonly openings = new Openings();
-  protected readonly creando = signal(false);
-  protected readonly abriendo = operation(this.openings);
-  protected readonly nuevo = signal<NuevoRetiro>(nuevoRetiro());
+  protected readonly nuevo = dialogForm(nuevoRetiro);
 
   protected readonly config = settingsForm<ConfigDocumentosRetiro>({
     read: this.retiros.config,
@@ -91,24 +87,16 @@ export class RetirosPage {
     this.abierto.cambios.pipe(takeUntilDestroyed()).subscribe(this.lista.reload);
   }
 
-  protected abrirNuevo(): void {
-    this.openings.next();
-    this.nuevo.set(nuevoRetiro());
-    this.creando.set(true);
-  }
-
   protected crear(): void {
-    const nuevo = this.nuevo();
+    const nuevo = this.nuevo.form();
     if (!nuevo.employee_id || !nuevo.fecha_retiro) {
       this.messages.warn('Elija el colaborador y el último día laborado');
       return;
     }
-    this.abriendo.run(this.retiros.crear(nuevo), {
+    this.nuevo.save(this.retiros.crear(nuevo), {
       done: (id, here) => {
         this.lista.reload();
-        if (!here) return;
-        this.creando.set(false);
-        if (id) this.abierto.abrir(id);
+        if (here && id) this.abierto.abrir(id);
       },
       failed: (error) => {
         this.messages.failure('Error', error, 'No se pudo abrir el retiro');

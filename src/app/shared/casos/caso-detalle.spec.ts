@@ -42,10 +42,11 @@ async function open(caso: Caso = NOVEDAD, permissions = ['novedades.update']) {
     box.dispatchEvent(new Event('input'));
     await settle();
   };
-  const posted = (path: string): TestRequest => http.expectOne(({ url }) => url.endsWith(path));
+  const posted = (path: string): TestRequest => http.expectOne(({ method, url }) => method === 'POST' && url.endsWith(path));
+  const read = (path: string): TestRequest => http.match(({ method, url }) => method === 'GET' && url.endsWith(path)).at(-1)!;
   const replies = (): string[] => Array.from(document.querySelectorAll('article'), (one) => one.textContent.replace(/\s+/g, ' ').trim());
   await show(caso);
-  return { fixture, show, settle, press, write, posted, buttons, replies, refreshed, told: () => TestBed.inject(Messages).shown() };
+  return { fixture, show, settle, press, write, posted, read, buttons, replies, refreshed, told: () => TestBed.inject(Messages).shown() };
 }
 
 const box = (): HTMLTextAreaElement => document.querySelector('textarea')!;
@@ -120,6 +121,44 @@ describe('the dialog of a case', () => {
 
     await dialog.show({ ...NOVEDAD, respuestas_historial: [RESPUESTA] });
     expect(dialog.buttons(), 'the page still has the older record').toEqual(['Volver']);
+  });
+
+  it('reads the case as it stands now, and again when a colleague has closed it', async () => {
+    const dialog = await open();
+    const read = (caso: Caso) => dialog.read('/novedades/n1').flush({ item: caso });
+    expect(dialog.buttons()).toEqual(['Volver']);
+    read({ ...NOVEDAD, respuestas_historial: [RESPUESTA] });
+    await dialog.settle();
+    expect([dialog.replies().length, dialog.buttons()]).toEqual([1, ['Volver', 'Cerrar novedad']]);
+
+    await dialog.press('Cerrar novedad');
+    await dialog.write('Listo');
+    await dialog.press('Cerrar novedad');
+    dialog.posted('/cerrar').flush({ error: 'ya_cerrada' }, { status: 409, statusText: 'ya' });
+    await dialog.settle();
+    read({ ...NOVEDAD, estado: 'cerrada', respuestas_historial: [RESPUESTA, RESPUESTA] });
+    await dialog.settle();
+    expect(dialog.refreshed).toEqual(['n1 abierta', 'n1 cerrada']);
+  });
+
+  it('publishes what was typed before it closes, and stays open when that fails', async () => {
+    const dialog = await open({ ...NOVEDAD, respuestas_historial: [RESPUESTA] });
+    await dialog.write('Llegó la patrulla');
+    const close = async (): Promise<void> => {
+      await dialog.press('Cerrar novedad');
+      await dialog.write('Listo');
+      await dialog.press('Cerrar novedad');
+    };
+    await close();
+    const reply = dialog.posted('/respuestas');
+    expect(reply.request.body).toEqual({ texto: 'Llegó la patrulla' });
+    reply.flush(null, { status: 500, statusText: 'caído' });
+    await dialog.settle();
+    expect(box().value).toBe('Llegó la patrulla');
+
+    await dialog.press('Cerrar novedad');
+    dialog.posted('/respuestas').flush({ item: { ...NOVEDAD, respuestas_historial: [RESPUESTA, RESPUESTA] } });
+    expect(dialog.posted('/cerrar').request.body).toEqual({ comentario: 'Listo' });
   });
 
   it('an answer that comes late neither reopens a closed case nor changes the one in view', async () => {

@@ -13,6 +13,8 @@ import { Select } from 'primeng/select';
 export interface DateRangeValue {
   from: Date | null;
   to: Date | null;
+  /** It goes on until whenever it is asked for: what was reported since is found, too. */
+  untilNow?: boolean;
   /** A field that isn't there leaves the bar's choice alone. */
   un_id?: string | null;
   centro_costo_id?: string | null;
@@ -118,7 +120,7 @@ export class DateRangeFilter {
     if (!period) return;
     const un = this.showUnFilter() ? this.unId() : null;
     const centro = this.showCentroCostoFilter() ? this.centroCostoId() : null;
-    const range: DateRangeValue = { ...period, un_id: un, centro_costo_id: un ? null : centro };
+    const range: DateRangeValue = { ...period, untilNow: this.preset() !== 'custom', un_id: un, centro_costo_id: un ? null : centro };
     this.range.set(range);
     this.apply.emit(range);
     this.failures.readAgain();

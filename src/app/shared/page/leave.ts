@@ -46,7 +46,8 @@ export class Leave {
     });
   }
 
-  private async leave(): Promise<void> {
+  /** By a cross of the dialog's own, too. */
+  async leave(): Promise<void> {
     const container = this.dialog.container();
     if (this.mvUnsaved()?.() ?? this.isEdited(container)) {
       // The kit counts itself as closed by now. Taken back before anything is drawn, nobody sees it.

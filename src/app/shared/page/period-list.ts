@@ -10,11 +10,14 @@ import { EmptyPanel } from './empty-panel';
 import { FilterBar } from './filter-bar';
 import { ResultsBar } from './results-bar';
 
-/** How a period and its place travel. A business unit says more than its cost centre. */
-export function periodQuery({ from, to, un_id, centro_costo_id }: DateRangeValue, name = 'fecha'): Query {
+/**
+ * How a period and its place travel. A business unit says more than its cost centre. To be called for each request: most
+ * periods end at its moment.
+ */
+export function periodQuery({ from, to, untilNow, un_id, centro_costo_id }: DateRangeValue, name = 'fecha'): Query {
   return {
     [`${name}_from`]: from?.toISOString(),
-    [`${name}_to`]: to?.toISOString(),
+    [`${name}_to`]: (untilNow ? new Date() : to)?.toISOString(),
     ...(un_id ? { un_id } : { centro_costo_id }),
   };
 }

@@ -9,8 +9,9 @@ import {
   input,
   model,
   TemplateRef,
+  viewChild,
 } from '@angular/core';
-import { DIALOG } from './dialog';
+import { DIALOG, Leave } from './dialog';
 
 /** What the coloured band says: `<ng-container *mvBand>…</ng-container>`. */
 @Directive({ selector: '[mvBand]' })
@@ -43,7 +44,9 @@ export class SheetFoot {
   imports: [DIALOG, NgTemplateOutlet],
   template: `
     <p-dialog
-      [(visible)]="visible"
+      [visible]="visible()"
+      (mvLeave)="visible.set(false)"
+      [mvUnsaved]="unsaved()"
       [modal]="true"
       [showHeader]="false"
       [draggable]="false"
@@ -59,7 +62,7 @@ export class SheetFoot {
             type="button"
             class="absolute top-4 right-4 grid size-8 cursor-pointer place-items-center rounded-full bg-white/10 hover:bg-white/20"
             [attr.aria-label]="closeLabel()"
-            (click)="visible.set(false)"
+            (click)="leaving().leave()"
           >
             <i class="pi pi-times text-sm" aria-hidden="true"></i>
           </button>
@@ -85,6 +88,10 @@ export class SheetDialog {
   /** A press beside it closes it. */
   readonly dismissable = input(false, { transform: booleanAttribute });
 
+  /** Whether something written there would be lost: then leaving it by ×, Escape or a press beside it asks first. */
+  readonly unsaved = input<() => boolean>(() => false);
+
+  protected readonly leaving = viewChild.required(Leave);
   protected readonly band = contentChild.required(SheetBand);
   protected readonly body = contentChild.required(SheetBody);
   protected readonly foot = contentChild(SheetFoot);

@@ -1,7 +1,6 @@
-import { ChangeDetectionStrategy, Component, effect, inject, model, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { CheckField } from '@shared/fields/check-field';
@@ -18,17 +17,9 @@ import { CasosStore } from './casos-store';
   selector: 'mv-nuevo-caso-dialog',
   imports: [CheckField, EmployeeSelect, Field, FormDialog, FormsModule, Textarea],
   template: `
-    <mv-form-dialog
-      header="Abrir seguimiento"
-      saveLabel="Abrir"
-      [waits]="true"
-      [(visible)]="visible"
-      [busy]="saving.busy()"
-      [ready]="!!nv().employee_id"
-      (save)="crear()"
-    >
+    <mv-form-dialog header="Abrir seguimiento" saveLabel="Abrir" [of]="nv" [ready]="!!nv.form().employee_id" (save)="crear()">
       <ng-template>
-        @let form = nv();
+        @let form = nv.form();
         <div class="grid gap-4">
           <mv-field label="Persona" required>
             <mv-employee-select [ngModel]="form.employee_id" (ngModelChange)="elegir($event)" name="persona" />
@@ -58,30 +49,17 @@ export class NuevoCasoDialog {
   private readonly comun = inject(BienestarComun);
   private readonly casos = inject(CasosStore);
 
-  private readonly openings = new Openings();
-  protected readonly nv = signal<NuevoCaso>({ seguimientos: true });
-  protected readonly saving = operation(this.openings);
-
-  constructor() {
-    effect(() => {
-      if (!this.visible()) return;
-      untracked(() => {
-        this.openings.next();
-        this.nv.set({ seguimientos: true });
-      });
-    });
-  }
+  protected readonly nv = dialogForm<NuevoCaso>(() => ({ seguimientos: true }), { visible: this.visible });
 
   /** The button waits for the person. */
   protected elegir(employee_id: string | null): void {
-    this.nv.update((nv) => ({ ...nv, employee_id }));
+    this.nv.patch({ employee_id });
   }
 
   protected crear(): void {
-    this.saving.run(this.service.crear({ ...this.nv() }), {
+    this.nv.save(this.service.crear(this.nv.form()), {
       done: (id, here) => {
         this.messages.success('Seguimiento abierto');
-        if (here) this.visible.set(false);
         this.casos.refrescar(id);
         if (here && id) this.casos.abrir(id);
       },

@@ -4,6 +4,8 @@ import { FormsModule } from '@angular/forms';
 import { pdfInNewTab } from '@core/files/made-pdf';
 import { Openings } from '@core/forms/openings';
 import { Operation, operation } from '@core/forms/operation';
+import { same } from '@core/forms/same';
+import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { pollWhileShown } from '@core/live/poll-while-shown';
 import { Messages } from '@core/messages/messages';
@@ -22,7 +24,16 @@ import { CampoEnlace, copiador } from '../campo-enlace';
 import { CentralEscoltas } from '../central-escoltas';
 import { enlaceWhatsApp } from '../enlace-whatsapp';
 import { EscoltasService } from '../escoltas-service';
-import { alarmaN, alarmasAbiertas, enRuta, ESTADOS_SERVICIO, Posicion, seEdita, ServicioEscolta } from '../servicio-escolta';
+import {
+  alarmaN,
+  alarmasAbiertas,
+  DetalleServicioEscolta,
+  enRuta,
+  ESTADOS_SERVICIO,
+  Posicion,
+  seEdita,
+  ServicioEscolta,
+} from '../servicio-escolta';
 import { DecisionGasto, LineaTiempo } from './linea-tiempo';
 
 /** One service: where it is, what was reported, and what the control room does about it. */
@@ -107,8 +118,15 @@ export class DetalleDialog {
     });
   }
 
-  protected aprobar({ _id }: ServicioEscolta): void {
-    this.hacer(this.cerrando, this.escoltas.aprobar(_id), () => {
+  /** The delivery that stands on the screen: returned meanwhile, and delivered anew, it is another one. */
+  protected aprobar({ _id, recibe }: ServicioEscolta): void {
+    const seen = {
+      read: () => this.escoltas.servicio(_id),
+      isSeen: ({ item }: DetalleServicioEscolta) => same(item.recibe, recibe),
+      show: () => undefined,
+    };
+    const aprobar = seenFirst(seen, () => this.escoltas.aprobar(_id));
+    this.hacer(this.cerrando, aprobar, () => {
       this.central.ok('Cierre aprobado');
       this.central.ir(this.central.tab());
     });
@@ -169,7 +187,11 @@ export class DetalleDialog {
         this.detalle.reload();
       },
       failed: (error) => {
-        this.central.err(error);
+        if (error instanceof ChangedMeanwhile)
+          this.messages.warn('Hay otra entrega', 'Revísela antes de aprobar el cierre.', { life: 8000 });
+        else this.central.err(error);
+        // Somebody else was quicker, perhaps.
+        this.detalle.reload();
       },
     });
   }

@@ -67,7 +67,28 @@ export class OrdenDialog {
   protected readonly claveEscolta = claveEscolta;
   protected readonly puntoSinLugar = puntoSinLugar;
 
+  /** What a new order begins with. */
+  private readonly habitual = computed(() => {
+    const { tipos_servicio, reporte_cada_min } = this.central.catalogos.value() ?? {};
+    return { tipo: tipos_servicio?.[0], reporte_cada_min: reporte_cada_min || 30 };
+  });
+
   constructor() {
+    // Read only after the form was opened, it still holds for what nobody has touched.
+    let before = untracked(this.habitual);
+    effect(() => {
+      const now = this.habitual();
+      untracked(() => {
+        const { tipo, reporte_cada_min } = this.orden.form();
+        if (this.central.ordenVisible() && !this.central.orden()?.servicio) {
+          this.orden.patch({
+            tipo: tipo === before.tipo ? now.tipo : tipo,
+            reporte_cada_min: reporte_cada_min === before.reporte_cada_min ? now.reporte_cada_min : reporte_cada_min,
+          });
+        }
+        before = now;
+      });
+    });
     effect(() => {
       const candidato = this.candSel();
       if (!candidato) return;
@@ -85,8 +106,8 @@ export class OrdenDialog {
 
   private alAbrir(servicio: ServicioEscolta | null | undefined): OrdenForm {
     if (servicio) return ordenEditable(servicio);
-    const { tipos_servicio, reporte_cada_min } = this.central.catalogos.value() ?? {};
-    return ordenNueva(tipos_servicio?.[0], reporte_cada_min);
+    const { tipo, reporte_cada_min } = this.habitual();
+    return ordenNueva(tipo, reporte_cada_min);
   }
 
   /** The client is either one of billing's or a name: whichever came last counts. */
@@ -135,6 +156,7 @@ export class OrdenDialog {
       after,
       keys: { escoltas: 'clave' },
       together: [['cliente_id', 'cliente_nombre']],
+      joined: { precintos: ',', correos_informe: ',' },
       write: (whole) => this.escoltas.cambiar(servicio._id, sinClaves(whole)),
     });
   }

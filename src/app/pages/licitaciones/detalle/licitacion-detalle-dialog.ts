@@ -134,6 +134,10 @@ export class LicitacionDetalleDialog {
     return CON_MOTIVO.includes(this.estado.form()?.estado ?? '');
   }
 
+  /** What stands in a field beside its own button, and wasn't stored by it. */
+  protected readonly sinGuardar = (): boolean =>
+    [this.estado, this.datos, this.nota].some((parte) => parte.isChanged()) || !!(this.valorOferta() + this.nuevaTarea()).trim();
+
   private falla(error: unknown, fallback = 'No se pudo guardar'): void {
     this.messages.error('Error', friendlyHttpError(error, fallback));
   }

@@ -14,6 +14,7 @@ import {
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
+import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { fullNameOf } from '@core/names/references';
 import { AuthService } from '@core/session/auth-service';
@@ -27,6 +28,7 @@ import { NotaDeVoz } from '@shared/viewers/nota-de-voz';
 import { VideoThumb } from '@shared/viewers/video-thumb';
 import { Visor } from '@shared/viewers/visor';
 import { Button } from 'primeng/button';
+import { defer, Observable, of, switchMap, tap } from 'rxjs';
 import {
   Caso,
   CIERRE_RECHAZADO,
@@ -109,6 +111,15 @@ export class CasoDialog<T extends Caso> {
     return lugar && { ...lugar, color: '#E63946', label: this.tipo() === 'novedad' ? 'Novedad' : 'Incidencia' };
   });
 
+  /** As it stands now: a list may be hours old, and a colleague have called the patrol off. */
+  private readonly lectura = latest({
+    of: () => (this.visible() && this.caso() ? this.id() : null),
+    load: () => this.api.get<{ item?: T | null }>(this.ruta(this.id())),
+    onAnswer: ({ item }) => {
+      if (item) this.take(item);
+    },
+  });
+
   /** Replies that were refused after their case was left, by the case: each waits there until it is sent. */
   private readonly devueltas = new Map<string, string>();
   /** Each opening of each case begins with an empty reply and without a question. */
@@ -118,6 +129,8 @@ export class CasoDialog<T extends Caso> {
     computation: ({ visible, id }) => (visible && this.devueltas.get(id)) || '',
   });
   protected readonly cerrarOpen = linkedSignal({ source: this.apertura, computation: () => false });
+
+  protected readonly escribiendo = (): boolean => !!this.texto().trim();
 
   protected readonly fechaDe = fechaDe;
   protected readonly esCerrable = esCerrable;
@@ -145,7 +158,7 @@ export class CasoDialog<T extends Caso> {
     this.devueltas.delete(caso._id);
     this.texto.set('');
     this.seguimiento()?.irAlFinal();
-    this.api.post<{ item?: T }>(`${this.ruta(caso)}/respuestas`, { texto }).subscribe({
+    this.responder(caso, texto).subscribe({
       next: (answer) => {
         end();
         if (answer.item) this.take(answer.item);
@@ -172,11 +185,22 @@ export class CasoDialog<T extends Caso> {
     const caso = this.mostrado();
     if (!caso || !comentario.trim() || this.cerrando()) return;
     const tipo = this.tipo();
+    // What stands typed there was meant for the thread, which ends with the case.
+    const texto = this.texto().trim();
+    const publicada: Observable<unknown> = texto
+      ? this.responder(caso, texto).pipe(
+          tap(({ item }) => {
+            if (item) this.take(item);
+            if (caso._id === this.id()) this.texto.set('');
+          }),
+        )
+      : of(null);
     const end = (): void => {
       this.cierres.update((cierres) => cierres.filter((id) => id !== caso._id));
     };
     this.cierres.update((cierres) => [...cierres, caso._id]);
-    this.api.post<{ item?: T }>(`${this.ruta(caso)}/cerrar`, { comentario: comentario.trim() }).subscribe({
+    const cerrada = defer(() => this.api.post<{ item?: T }>(`${this.ruta(caso._id)}/cerrar`, { comentario: comentario.trim() }));
+    publicada.pipe(switchMap(() => cerrada)).subscribe({
       next: (answer) => {
         end();
         if (answer.item) this.take(answer.item);
@@ -186,6 +210,8 @@ export class CasoDialog<T extends Caso> {
       error: (error: unknown) => {
         end();
         this.messages.error('Error', refusalText({ codes: CIERRE_RECHAZADO, other: `No fue posible cerrar la ${tipo}.` }, error));
+        // A colleague may have closed it.
+        if (caso._id === this.id() && this.visible()) this.lectura.reload();
       },
     });
   }
@@ -205,13 +231,17 @@ export class CasoDialog<T extends Caso> {
   }
 
   private keep(item: T): boolean {
-    if (item.estado !== 'cerrada' && this.contestados().get(item._id)?.estado === 'cerrada') return false;
+    if (masReciente(item, this.contestados().get(item._id)) !== item) return false;
     this.contestados.update((contestados) => new Map(contestados).set(item._id, item));
     return true;
   }
 
-  private ruta({ _id }: T): string {
-    return apiPath`/${RUTAS[this.tipo()]}/${_id}`;
+  private responder({ _id }: T, texto: string): Observable<{ item?: T }> {
+    return this.api.post(`${this.ruta(_id)}/respuestas`, { texto });
+  }
+
+  private ruta(id: string): string {
+    return apiPath`/${RUTAS[this.tipo()]}/${id}`;
   }
 
   private currentUserName(): string {
