@@ -47,6 +47,8 @@ export interface MesTurnos {
   estado: 'borrador' | 'publicada';
   /** Posts whose month exists. */
   puestos: readonly string[];
+  /** Made for all posts, and not just for one whose crew was saved early. */
+  completo: boolean;
   historial: readonly { at: string; por: string; texto: string }[];
 }
 
@@ -67,6 +69,8 @@ export interface Programacion {
   personasTurnos: Collection<PersonaTurnos>;
   mesesTurnos: Collection<MesTurnos>;
   turnos: Collection<TurnoProgramado>;
+  /** What was arranged by hand at sites that are out of service: it comes back with them. */
+  turnosEnPausa: Collection<TurnoProgramado>;
   ajustesTurnos: Collection<AjustesTurnos>;
 }
 
@@ -116,7 +120,12 @@ export function cuadrillas(
     puestos: puestos.map(({ _id, ...config }) => ({
       un_id: _id,
       config,
-      titulares: (titulares.get(_id) ?? []).map(({ _id: employee_id, posicion, periodo }) => ({ employee_id, posicion, periodo })),
+      titulares: (titulares.get(_id) ?? []).map(({ _id: employee_id, posicion, periodo, dada }) => ({
+        employee_id,
+        posicion,
+        periodo,
+        dada,
+      })),
     })),
     relevantes: personas.filter(({ tipo }) => tipo === 'relevante').map(({ _id, ruta }) => ({ employee_id: _id, ruta })),
   };
@@ -255,7 +264,7 @@ function seedMeses(now: Date, plantilla: Plantilla): MesTurnos[] {
   const mes = (periodo: string, estado: MesTurnos['estado']): MesTurnos => {
     const generado = { at: `${sumaDias(`${periodo}-01`, -11)}T11:00:00.000Z`, por: SISTEMA, texto: 'Generó el mes.' };
     const publicado = { at: `${sumaDias(`${periodo}-01`, -4)}T20:15:00.000Z`, por: 'Héctor Fabio Arboleda Mina', texto: 'Publicó el mes.' };
-    return { _id: periodo, estado, puestos, historial: estado === 'publicada' ? [publicado, generado] : [generado] };
+    return { _id: periodo, estado, puestos, completo: true, historial: estado === 'publicada' ? [publicado, generado] : [generado] };
   };
   const siguiente = Number(hoy.slice(8)) >= AJUSTES.dia_generar ? [mes(mesSiguiente(actual), 'borrador')] : [];
   // Two months back is the last one whose payroll is closed.
@@ -270,6 +279,7 @@ export function seedProgramacion(around: Around, plantilla: Plantilla): Programa
     personasTurnos: new Collection(plantilla.personas),
     mesesTurnos: new Collection(meses),
     turnos: new Collection(() => seedTurnos(around, plantilla, meses)),
+    turnosEnPausa: new Collection(),
     ajustesTurnos: new Collection([AJUSTES]),
   };
 }

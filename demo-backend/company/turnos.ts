@@ -145,6 +145,8 @@ export function necesita(config: ConfigPuesto): number {
 export interface Fase {
   posicion: number | null;
   periodo: string;
+  /** What somebody without one got among the others: it stays while he or she stays, whoever else comes or goes. */
+  dada?: { posicion: number; periodo: string };
 }
 
 const modulo = (value: number, by: number): number => ((value % by) + by) % by;
@@ -153,11 +155,11 @@ const modulo = (value: number, by: number): number => ((value % by) + by) % by;
 export const posicionEn = ({ posicion, periodo }: Fase, fecha: string, ciclo: readonly string[]): number | null =>
   posicion === null || !ciclo.length ? null : modulo(posicion + diaNumero(fecha) - diaNumero(`${periodo}-01`), ciclo.length);
 
-/** Whoever has no phase gets the one that fills most gaps of the others. It stays the same from month to month. */
+/** Whoever has no phase gets the one that fills most gaps of the others, and keeps it from month to month. */
 export function fasesCompletas(ciclo: readonly string[], fases: readonly Fase[], servicios: number): Fase[] {
   const start = '2024-01';
   const letra = (posicion: number, dia: number): string => ciclo[(posicion + dia) % ciclo.length] ?? 'X';
-  const taken = fases.map((fase) => posicionEn(fase, `${start}-01`, ciclo));
+  const taken = fases.map((fase) => posicionEn(fase.posicion === null && fase.dada ? fase.dada : fase, `${start}-01`, ciclo));
   const covered = (dia: number, wanted: string): number =>
     taken.filter((posicion) => posicion !== null && letra(posicion, dia) === wanted).length;
   const gain = (posicion: number): number =>
@@ -247,8 +249,12 @@ export interface PlanPedido {
   ahora: number;
   /** Whether somebody works on that day: neither absent nor retired. */
   trabaja: (employee_id: string, fecha: string) => boolean;
-  id: () => string;
+  id: (turno: TurnoProgramado) => string;
 }
+
+/** A shift's place in the plan, whoever does it. */
+export const lugarDe = ({ un_id, fecha, turno, plaza }: Pick<TurnoProgramado, 'un_id' | 'fecha' | 'turno' | 'plaza'>): string =>
+  [un_id, fecha, turno, plaza].join();
 
 /** Working days in a row after which a reliever rests. */
 const RELEVO_SEGUIDOS = 6;
@@ -256,9 +262,7 @@ const RELEVO_SEGUIDOS = 6;
 /** The shifts that the contracts ask for and that aren't there yet, with whoever the rotations bring. */
 export function programar({ dias, puestos, relevantes, quedan, ahora, trabaja, id }: PlanPedido): TurnoProgramado[] {
   const agenda = new Agenda(quedan);
-  const place = ({ un_id, fecha, turno, plaza }: Pick<TurnoProgramado, 'un_id' | 'fecha' | 'turno' | 'plaza'>): string =>
-    [un_id, fecha, turno, plaza].join();
-  const taken = new Set(quedan.filter(({ adicional }) => !adicional).map(place));
+  const taken = new Set(quedan.filter(({ adicional }) => !adicional).map(lugarDe));
   const libre = (employee_id: string, turno: TurnoProgramado): boolean =>
     trabaja(employee_id, turno.fecha) && choque(turno, agenda.de(employee_id)) === null;
   const give = (turno: TurnoProgramado, employee_id: string): void => {
@@ -273,7 +277,7 @@ export function programar({ dias, puestos, relevantes, quedan, ahora, trabaja, i
     const abiertos = puestos.flatMap(({ un_id, config, titulares }) => {
       const turnos = turnosContratados(config, fecha)
         .map((turno): TurnoProgramado => ({ _id: '', un_id, ...turno, titular_id: null, employee_id: null }))
-        .filter((turno) => !taken.has(place(turno)) && inicioDe(turno) > ahora);
+        .filter((turno) => !taken.has(lugarDe(turno)) && inicioDe(turno) > ahora);
       const ciclo = cicloDe(config);
       const deTurno = titulares.map(({ employee_id }, index) => {
         const posicion = posicionEn(fases.get(un_id)?.[index] ?? { posicion: null, periodo: '' }, fecha, ciclo);
@@ -295,6 +299,6 @@ export function programar({ dias, puestos, relevantes, quedan, ahora, trabaja, i
       const hueco = huecos.find((turno) => libre(employee_id, turno));
       if (hueco && diasSeguidos(fecha, agenda.de(employee_id)) <= RELEVO_SEGUIDOS) give(hueco, employee_id);
     }
-    return abiertos.map((turno) => Object.assign(turno, { _id: id() }));
+    return abiertos.map((turno) => Object.assign(turno, { _id: id(turno) }));
   });
 }

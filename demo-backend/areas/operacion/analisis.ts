@@ -19,7 +19,9 @@ function periodoDe({ desde, hasta }: Query) {
   const [start, end] = [Date.parse(`${from ?? ''}T00:00-05:00`), Date.parse(`${to ?? ''}T00:00-05:00`) + DAY_MS];
   if (!(start < end)) throw refuse(400, 'El período termina antes de empezar.', { code: 'bad_period' });
   const within = (at: string | null | undefined): boolean => !!at && Date.parse(at) >= start && Date.parse(at) < end;
-  return { dias: Math.round((end - start) / DAY_MS), within };
+  // Of today only what has passed counts: at half past midnight nobody is late with a day's rounds.
+  const pasados = Math.max(0, (Math.min(end, Date.now()) - start) / DAY_MS);
+  return { dias: Math.round((end - start) / DAY_MS), pasados, within };
 }
 
 /** Date and hour as the clock in Colombia shows them. */
@@ -87,8 +89,9 @@ export function analisisRoutes({ api, company }: Demo): void {
   });
 
   api.get('/operacion/cobertura', 'operacion.read', ({ query }) => {
-    const { dias, within } = periodoDe(query);
+    const { pasados, within } = periodoDe(query);
     const hechas = rondas.filter(({ fecha_inicio }) => within(fecha_inicio));
+    const hoy = todayInColombia();
     const items = puestosActivos(company).flatMap(({ _id, nombre }): CoberturaPuesto[] => {
       const plan = planesRondas.get(_id);
       const puntos = codigosQr
@@ -96,9 +99,12 @@ export function analisisRoutes({ api, company }: Demo): void {
         .flatMap(({ nombre_ronda }) => nombre_ronda ?? []);
       if (!plan && !puntos.length) return [];
       const suyas = hechas.filter(({ un_id }) => idOf(un_id) === _id);
+      const conRonda = new Set(
+        suyas.map(({ fecha_inicio }) => reloj(fecha_inicio).toISOString().slice(0, 10)).filter((dia) => dia !== hoy),
+      );
       const vistos = new Set(suyas.flatMap((ronda) => (ronda.puntos ?? []).map(({ nombre_punto }) => nombre_punto)));
       const nunca = puntos.filter((punto) => !vistos.has(punto));
-      const esperadas = plan?.activo && plan.rondas_dia ? plan.rondas_dia * dias : null;
+      const esperadas = plan?.activo && plan.rondas_dia ? Math.floor(plan.rondas_dia * pasados) || null : null;
       const pct_rondas = esperadas ? porcentaje(suyas.length, esperadas) : null;
       return [
         {
@@ -111,7 +117,7 @@ export function analisisRoutes({ api, company }: Demo): void {
           nunca,
           alerta: pct_rondas !== null && pct_rondas < 70,
           completas: suyas.filter(({ estado }) => estado === 'completada').length,
-          dias_sin_ronda: dias - new Set(suyas.map(({ fecha_inicio }) => reloj(fecha_inicio).toISOString().slice(0, 10))).size,
+          dias_sin_ronda: Math.floor(pasados) - conRonda.size,
           puntos: puntos.length,
           puntos_cubiertos: puntos.length - nunca.length,
           pct_puntos: porcentaje(puntos.length - nunca.length, puntos.length),

@@ -5,7 +5,19 @@ import { fullNameOf } from '@core/names/references';
 import type { ResultadoGeneracion } from '@pages/programacion/programacion';
 import type { Company } from '../../company/company';
 import { cuadrillas, NovedadesDe, NovedadPersona, novedades, SISTEMA } from '../../company/programacion';
-import { Agenda, diasDelMes, esValido, horaActual, inicioDe, mesSiguiente, programar, TurnoProgramado } from '../../company/turnos';
+import {
+  Agenda,
+  choque,
+  diasDelMes,
+  esValido,
+  horaActual,
+  inicioDe,
+  lugarDe,
+  mesSiguiente,
+  programar,
+  TurnoProgramado,
+  turnosContratados,
+} from '../../company/turnos';
 import type { SignedIn } from '../../core/auth';
 import { newId } from '../../core/collection';
 import { refuse } from '../../core/refusal';
@@ -53,7 +65,7 @@ function adelantarMes(company: Company): void {
   const hoy = todayInColombia();
   const siguiente = mesSiguiente(hoy.slice(0, 7));
   const dia = company.ajustesTurnos.get('turnos')?.dia_generar ?? 20;
-  if (Number(hoy.slice(8)) < dia || company.mesesTurnos.get(siguiente)) return;
+  if (Number(hoy.slice(8)) < dia || company.mesesTurnos.get(siguiente)?.completo) return;
   generarMes(company, siguiente);
   anotar(company, siguiente, SISTEMA, 'Generó el mes.');
 }
@@ -61,19 +73,43 @@ function adelantarMes(company: Company): void {
 /** At a closed site nobody stands any more, whatever was contracted. */
 export const enServicio = ({ unidades }: Company, un_id: string): boolean => unidades.get(un_id)?.estado === 'activa';
 
+/** What was arranged by hand waits while its site is closed, and comes back with it where its person is still free. */
+function reanudar({ turnos, turnosEnPausa }: Company, periodo: string, un_id: string): void {
+  for (const turno of turnosEnPausa.filter((one) => one.un_id === un_id && one.fecha.startsWith(periodo))) {
+    turnosEnPausa.remove(turno._id);
+    const suyos = turnos.filter(({ employee_id }) => !!employee_id && employee_id === turno.employee_id);
+    if (inicioDe(turno) > horaActual()) turnos.put(choque(turno, suyos) === 'ocupado' ? { ...turno, employee_id: null } : turno);
+  }
+}
+
 /**
  * Makes the month of all posts, or of one, out of contracts and crews. What has begun, was added or was assigned by
- * hand stays as it is, as long as the site is in service.
+ * hand stays as it is, as long as the client has the service.
  */
 export function generarMes(company: Company, periodo: string, un_id?: string): void {
-  const { puestosProgramados, personasTurnos, mesesTurnos, turnos } = company;
+  const { puestosProgramados, personasTurnos, mesesTurnos, turnos, turnosEnPausa } = company;
   const ahora = horaActual();
   const elegidos = puestosProgramados.filter((puesto) => esValido(puesto) && (!un_id || puesto._id === un_id));
   const puestos = elegidos.filter(({ _id }) => enServicio(company, _id));
   const ids = new Set([...elegidos.map(({ _id }) => _id), un_id]);
+  for (const { _id } of puestos) reanudar(company, periodo, _id);
+  const contratado = ({ un_id: id, ...turno }: TurnoProgramado): boolean => {
+    const config = puestosProgramados.get(id);
+    return (
+      !!config &&
+      esValido(config) &&
+      turnosContratados(config, turno.fecha).some((one) => lugarDe({ un_id: id, ...one }) === lugarDe({ un_id: id, ...turno }))
+    );
+  };
+  /** Whoever has such a shift on the screen finds it again: it keeps its identifier. */
+  const conocidos = new Map<string, string>();
   for (const turno of turnos.all()) {
-    const queda = (!!turno.a_mano || !!turno.adicional) && enServicio(company, turno.un_id);
-    if (turno.fecha.startsWith(periodo) && ids.has(turno.un_id) && !queda && inicioDe(turno) > ahora) turnos.remove(turno._id);
+    if (!turno.fecha.startsWith(periodo) || !ids.has(turno.un_id) || inicioDe(turno) <= ahora) continue;
+    const deMano = !!turno.adicional || (!!turno.a_mano && contratado(turno));
+    if (deMano && enServicio(company, turno.un_id)) continue;
+    turnos.remove(turno._id);
+    if (deMano) turnosEnPausa.put(turno);
+    else conocidos.set(lugarDe(turno), turno._id);
   }
   const novedad = novedades(company);
   const nuevos = programar({
@@ -82,11 +118,11 @@ export function generarMes(company: Company, periodo: string, un_id?: string): v
     quedan: turnos.all(),
     ahora,
     trabaja: (employee_id, fecha) => !novedad(employee_id, fecha),
-    id: newId,
+    id: (turno) => conocidos.get(lugarDe(turno)) ?? newId(),
   });
   for (const turno of nuevos) turnos.put(turno);
-  const mes = mesesTurnos.get(periodo) ?? { _id: periodo, estado: 'borrador', puestos: [], historial: [] };
-  mesesTurnos.put({ ...mes, puestos: [...new Set([...mes.puestos, ...puestos.map(({ _id }) => _id)])] });
+  const mes = mesesTurnos.get(periodo) ?? { _id: periodo, estado: 'borrador', puestos: [], completo: false, historial: [] };
+  mesesTurnos.put({ ...mes, completo: mes.completo || !un_id, puestos: [...new Set([...mes.puestos, ...puestos.map(({ _id }) => _id)])] });
 }
 
 /** A post's months from this one on, so that the plan doesn't break off at the end of the month. */

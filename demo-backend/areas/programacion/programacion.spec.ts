@@ -165,6 +165,36 @@ it('a crew goes on into the next month, and nobody belongs to two', async () => 
   expect((await jefe.put(`/programacion/personas/${gente[0] ?? ''}`, { tipo: 'disponible', ruta: [] })).status).toBe(409);
 });
 
+it('whoever stays in a crew keeps his days when another one is replaced, and each shift its identifier', async () => {
+  const { un_id, gente } = await puestoNuevo();
+  const guardar = async (ids: (string | undefined)[]): Promise<void> => {
+    const titulares = ids.map((employee_id) => ({ employee_id, posicion: null }));
+    await jefe.put(`/programacion/puestos/${un_id}/cuadrilla`, { periodo: '2026-12', titulares, relevantes: [] });
+  };
+  const { turnos } = demo.world.company;
+  const dias = (employee_id: string | undefined): string[] =>
+    turnos.filter((turno) => turno.un_id === un_id && turno.employee_id === employee_id).map(({ _id, fecha }) => `${fecha} ${_id}`);
+  await guardar(gente.slice(0, 3));
+  const antes = gente.slice(1, 3).map(dias);
+  expect(antes.map(({ length }) => length > 20)).toEqual([true, true]);
+  await guardar([gente[1], gente[2], gente[3]]);
+  expect(gente.slice(1, 3).map(dias)).toEqual(antes);
+});
+
+it('what was arranged by hand waits for a site that is closed by mistake, and goes with a service that has ended', async () => {
+  const { un_id, gente } = await puestoNuevo();
+  const { turnos } = demo.world.company;
+  const suyo = turnos.find((turno) => turno.un_id === un_id && turno.fecha === '2027-01-05')!;
+  turnos.update(suyo._id, { employee_id: gente[3], a_mano: true });
+  turnos.put({ ...suyo, _id: 'refuerzo', turno: 'F', adicional: true, employee_id: null });
+  await jefe.delete(`/un/${un_id}`);
+  expect([turnos.get(suyo._id), turnos.get('refuerzo')]).toEqual([undefined, undefined]);
+  await jefe.post(`/un/${un_id}/reactivar`);
+  expect([turnos.get(suyo._id)?.employee_id, turnos.get('refuerzo')?.adicional]).toEqual([gente[3], true]);
+  await jefe.put(`/programacion/puestos/${un_id}`, configDe({ patron: '2-2-2', hasta: '2027-01-04' }));
+  expect([turnos.get(suyo._id), turnos.get('refuerzo')?.adicional]).toEqual([undefined, true]);
+});
+
 it('after a change to a shorter rotation nobody stands on another’s days', async () => {
   const { un_id } = await puestoNuevo();
   await jefe.put(`/programacion/puestos/${un_id}`, configDe({ patron: '1-1-1' }));

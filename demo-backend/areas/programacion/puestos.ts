@@ -121,8 +121,22 @@ function pasarFases(company: Company, un_id: string, antes: ConfigPuesto | undef
   const periodo = monthInColombia();
   for (const persona of enCuadrilla(company, un_id, 'titular')) {
     const posicion = posicionEn(persona, `${periodo}-01`, viejo) ?? persona.posicion;
-    company.personasTurnos.update(persona._id, { posicion: enCiclo(posicion, nuevo), periodo });
+    company.personasTurnos.update(persona._id, { posicion: enCiclo(posicion, nuevo), periodo, dada: undefined });
   }
+}
+
+/** Notes for each holder without a phase of his own the one that he has among the others. */
+function conFases(company: Company, puesto: ConfigPuesto & { _id: string }): Map<string, PersonaTurnos['dada']> {
+  const titulares = enCuadrilla(company, puesto._id, 'titular');
+  const fases = fasesCompletas(cicloDe(puesto), titulares, puesto.servicios ?? 1);
+  return new Map(
+    titulares.map(({ _id, posicion }, index) => {
+      const { posicion: dada = null, periodo = '' } = fases[index] ?? {};
+      const suya = posicion === null && dada !== null ? { posicion: dada, periodo } : undefined;
+      company.personasTurnos.update(_id, { dada: suya });
+      return [_id, suya];
+    }),
+  );
 }
 
 /** Gives the post this crew. Whoever belongs to another one has to leave it first. */
@@ -144,6 +158,8 @@ function guardarCuadrilla(company: Company, puesto: ConfigPuesto & { _id: string
         `${nombrePersona(company, id)} es ${tipo ?? ''} de ${nombrePuesto(company, otra)}. Quítelo primero de esa cuadrilla.`,
       );
   }
+  // By their order alone, those who stay would change shifts with each one who comes or goes.
+  const dadas = conFases(company, puesto);
   for (const { _id, tipo, ruta } of personasTurnos.filter((persona) => persona.tipo !== 'disponible' && persona.ruta.includes(un_id))) {
     if (titulares.has(_id) || relevantes.includes(_id)) continue;
     const quedan = ruta.filter((puesto) => puesto !== un_id);
@@ -152,7 +168,8 @@ function guardarCuadrilla(company: Company, puesto: ConfigPuesto & { _id: string
   }
   const ciclo = cicloDe(puesto);
   for (const [_id, posicion] of titulares)
-    personasTurnos.put({ _id, tipo: 'titular', ruta: [un_id], posicion: enCiclo(posicion, ciclo), periodo });
+    personasTurnos.put({ _id, tipo: 'titular', ruta: [un_id], posicion: enCiclo(posicion, ciclo), periodo, dada: dadas.get(_id) });
+  conFases(company, puesto);
   for (const _id of relevantes) {
     const antes = personasTurnos.get(_id);
     const ruta = antes?.tipo === 'relevante' ? antes.ruta : [];

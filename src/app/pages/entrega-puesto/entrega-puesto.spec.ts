@@ -70,8 +70,10 @@ describe('EntregaPuestoPage', () => {
     box.dispatchEvent(new Event('input'));
     await settle();
     await press('Guardar evaluación');
+    // A colleague was quicker: nobody's words are lost.
+    await load({ _id: 'a', recibe_employee_id: PERSONA, evaluacion: { comentario: 'Faltó la linterna' } });
     const request = waiting('/entregas-puesto/a/evaluar');
-    expect(request.request.body).toEqual({ comentario: 'Completa' });
+    expect(request.request.body.comentario).toMatch(/^Faltó la linterna\s+Completa$/);
     request.flush({
       item: { _id: 'a', recibe_employee_id: PERSONA, evaluacion: { comentario: 'Completa', fecha: '2026-03-02T10:00:00Z' } },
     });

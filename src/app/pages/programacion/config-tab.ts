@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
+import { draft } from '@core/forms/draft';
 import { latest } from '@core/lists/latest';
 import { DecimalField } from '@shared/fields/decimal-field';
 import { Field } from '@shared/fields/field';
@@ -28,19 +28,14 @@ export class ConfigTab {
   private readonly plan = inject(PlanTurnos);
   private readonly programacion = inject(ProgramacionService);
 
-  /** What the fields change in place, and how it was read. */
-  protected readonly cfg = signal<ConfigProgramacion>({ factores: {} });
-  private leida: ConfigProgramacion = { factores: {} };
+  protected readonly cfg = draft<ConfigProgramacion>({ record: 'programacion', joined: { patrones: '\n' } });
 
   private readonly leer = (): Observable<ConfigProgramacion> =>
     this.programacion.config().pipe(map(({ config = { factores: {} } }) => enLineas(config)));
   protected readonly lectura = latest({
     of: () => this.plan.tab() === 'config' || null,
     load: this.leer,
-    onAnswer: (config) => {
-      this.leida = config;
-      this.cfg.set(structuredClone(config));
-    },
+    onAnswer: this.cfg.take,
     onError: (error) => {
       this.plan.err(error);
     },
@@ -50,19 +45,11 @@ export class ConfigTab {
   protected readonly factores = Object.entries(FACTORES) as [ClaveFactor, string][];
 
   protected guardarConfig(): void {
-    const after = structuredClone(this.cfg());
-    const save = saveWhole({
-      record: 'programacion',
-      read: this.leer,
-      before: this.leida,
-      after,
-      joined: { patrones: '\n' },
-      write: this.programacion.guardarConfig,
-    });
-    this.guardando.run(save, {
+    this.guardando.run(this.cfg.save({ read: this.leer, write: this.programacion.guardarConfig }), {
       done: () => {
-        this.leida = after;
         this.plan.ok('Configuración guardada');
+        // What a colleague changed meanwhile was stored, too.
+        this.lectura.reload();
         // The rotations that a post can choose.
         this.plan.cat.reload();
       },

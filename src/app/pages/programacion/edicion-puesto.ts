@@ -8,7 +8,6 @@ export const JUNTOS = {
   together: [
     ['esquema', 'patron', 'franjas'],
     ['hora_inicio', 'horas'],
-    ['desde', 'hasta'],
   ],
 };
 export const POR_PERSONA = { keys: { titulares: 'employee_id', relevantes: 'employee_id' } };

@@ -57,6 +57,12 @@ export class HorarioTab {
   protected readonly diaMes = diaMes;
   protected readonly turnoLabel = turnoLabel;
 
+  /** Days that end before they begin would read as if nobody had worked. */
+  protected desde(dia: string): void {
+    this.hDesde.set(dia);
+    if (this.hHasta() < dia) this.hHasta.set(dia);
+  }
+
   protected salida({ salida, en_curso, llegada }: RegistroHorario): string {
     return salida ? this.momento(salida) : en_curso && llegada ? 'en turno' : '—';
   }

@@ -44,6 +44,14 @@ export class PersonasTab {
   protected readonly tipo = tipo;
   protected readonly rutaTexto = rutaTexto;
 
+  /** Whoever is available already keeps the posts to which he goes: without them he would go to any. */
+  protected escoger(persona: string | null): void {
+    this.nuevoDisp.set(persona);
+    const ruta = this.per.value()?.items.find(({ employee_id, tipo }) => employee_id === persona && tipo === 'disponible')?.ruta ?? [];
+    const suyos = this.puestos().filter(({ nombre }) => ruta.some((puesto) => puesto.nombre === nombre));
+    if (suyos.length) this.rutaDisp.set(suyos.map(({ un_id }) => un_id));
+  }
+
   protected agregarDisponible(): void {
     const persona = this.nuevoDisp();
     if (!persona) return;
@@ -56,11 +64,15 @@ export class PersonasTab {
         }
         this.cambiado('Disponible agregado');
       },
-      failed: (error) => {
-        this.plan.err(error);
-      },
+      failed: this.rechazado,
     });
   }
+
+  /** Somebody else was quicker, perhaps: the list shows how it stands. */
+  private readonly rechazado = (error: unknown): void => {
+    this.plan.err(error);
+    this.per.reload();
+  };
 
   protected async quitarPersona({ employee_id, nombre }: PersonaProgramacion): Promise<void> {
     const message = ['¿Quitar a ', { bold: nombre }, ' de la programación?'];
@@ -69,9 +81,7 @@ export class PersonasTab {
       done: () => {
         this.cambiado('Quitado');
       },
-      failed: (error) => {
-        this.plan.err(error);
-      },
+      failed: this.rechazado,
     });
   }
 

@@ -42,11 +42,18 @@ export class PlanTurnos {
     },
   });
 
-  readonly cDesde = signal(todayInColombia());
+  private hoy = todayInColombia();
+  readonly cDesde = signal(this.hoy);
   /** The backend's, until somebody chooses another. */
   readonly cHasta = signal<string | null>(null);
   readonly cub = latest({
-    load: () => this.programacion.cubrir({ desde: this.cDesde(), hasta: this.cHasta() }),
+    load: () => {
+      // Left open over midnight, the list would bring back shifts that are over.
+      const hoy = todayInColombia();
+      if (this.cDesde() === this.hoy && hoy > this.hoy) this.cDesde.set(hoy);
+      this.hoy = hoy;
+      return this.programacion.cubrir({ desde: this.cDesde(), hasta: this.cHasta() });
+    },
     onAnswer: ({ hasta }) => {
       if (!this.cHasta()) this.cHasta.set(hasta);
     },

@@ -21,7 +21,7 @@ import { EdicionPuesto, JUNTOS } from './edicion-puesto';
 import { ListaCuadrilla } from './lista-cuadrilla';
 import { Patron, Semana } from './programacion';
 import { ProgramacionService } from './programacion-service';
-import { configDe, cuadrillaDe, ESQUEMAS, FRANJAS, patronesPara, personalDe } from './puesto';
+import { configDe, cuadrillaDe, ESQUEMAS, FRANJAS, patronesPara, personalDe, sinRotacion } from './puesto';
 
 /** What a client contracted for a post, and the crew that covers it. */
 @Component({
@@ -67,6 +67,7 @@ export class ProgPuestoDialog {
     },
   });
 
+  protected readonly sinGuardar = (): boolean => !!this.edicion()?.sinGuardar().length;
   protected readonly esquemas = opcionesDe(ESQUEMAS);
   protected readonly franjas = opcionesDe(FRANJAS);
   protected readonly patronesPara = patronesPara;
@@ -86,7 +87,8 @@ export class ProgPuestoDialog {
     edicion.guardando.run(save, {
       done: () => {
         edicion.guardado({ config });
-        this.messages.success('Guardado');
+        if (sinRotacion(config)) this.messages.warn('Guardado', 'El puesto no tiene turnos hasta que escoja una rotación.', { life: 9000 });
+        else this.messages.success('Guardado');
         this.recargar(edicion);
       },
       failed: this.noGuardado,

@@ -56,10 +56,12 @@ describe('ProgramacionPage', () => {
     expect(page.text()).not.toContain('Puesto 1');
   });
 
-  it('looks for nothing while a day is emptied to write another', async () => {
+  it('looks for nothing while its first day is emptied, and up to the usual one once the last is', async () => {
     const { page } = await open();
-    for (const day of ['Del', 'al']) await page.write(day, '');
+    await page.write('Del', '');
     expect(page.waiting('GET', '/programacion/cubrir')).toEqual([]);
+    await page.write('al', '');
+    expect(page.answer('GET', '/programacion/cubrir', lista())).toBe(`desde=${todayInColombia()}`);
     await page.write('al', '31/12/2026');
     expect(page.answer('GET', '/programacion/cubrir', lista())).toBe(`desde=${todayInColombia()}&hasta=2026-12-31`);
   });
@@ -122,6 +124,16 @@ describe('ProgramacionPage', () => {
     expect(page.text()).toContain(shown);
     expect(page.told).toEqual(told);
     expect(document.querySelectorAll('[role=dialog]')).toHaveLength(told.length ? 0 : 1);
+  });
+
+  it('asks nobody for a motive who is writing elsewhere by then', async () => {
+    const { page } = await open();
+    await page.press('Asignar a Ana');
+    const [late] = page.waiting('POST', '/programacion/turnos/1/asignar');
+    await page.write('Del', '');
+    late?.flush({ reves: true, detail: 'Ana sale a las 6.' }, { status: 409, statusText: 'conflict' });
+    await page.settle();
+    expect([document.querySelector('[role=dialog]'), page.told]).toEqual([null, [expect.stringMatching(/^El turno sigue por cubrir/)]]);
   });
 
   it('whoever has left the page learns that the shift is still open', async () => {

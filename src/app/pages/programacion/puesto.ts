@@ -107,6 +107,10 @@ export const cuadrillaDe = ({ titulares, relevantes }: Personal, periodo: string
 export const patronesPara = (franjas: string, patrones: readonly Patron[]): Patron[] =>
   patrones.filter(({ tipo }) => tipo === (!franjas || franjas === 'DN' ? '24h' : '12h'));
 
+/** Without a rotation that fits its hours nobody is planned there any more. */
+export const sinRotacion = ({ esquema, patron, franjas }: ConfigPuesto): boolean =>
+  esquema === 'rotativo' && patron?.split('-').length !== (franjas === 'DN' ? 3 : 2);
+
 const CICLO = { D: 'día', N: 'noche' } as const;
 export const letraCiclo = (letra: string): string => (letra === 'D' || letra === 'N' ? CICLO[letra] : 'descanso');
 

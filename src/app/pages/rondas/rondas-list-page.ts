@@ -160,6 +160,8 @@ export class RondasListPage {
       failed: (error) => {
         const said = cleanErrorText(extractErrorDetail(error)) || cleanErrorText(errorCode(error));
         this.messages.error('Error', said || refusalText({ other: 'No fue posible cerrar la ronda.' }, error));
+        // Closed by a colleague, perhaps.
+        this.lista.reload();
       },
     });
   }

@@ -31,7 +31,7 @@ let ranges = 0;
       <mv-day-field
         filter
         as="day"
-        [keep]="!showClear()"
+        [keep]="!showClear() && !openEnd()"
         class="min-w-0 flex-1 sm:flex-none {{ showClear() ? 'sm:w-48' : 'sm:w-44' }}"
         [inputId]="id + 'to'"
         [showClear]="showClear()"
@@ -54,6 +54,9 @@ export class DaysBetween {
   readonly min = input<string | null>(null);
   /** They may be missing; elsewhere an emptied one comes back. */
   readonly showClear = input(false, { transform: booleanAttribute });
+
+  /** An emptied last day leaves it to the screen. */
+  readonly openEnd = input(false, { transform: booleanAttribute });
 
   protected readonly id = `days-between-${++ranges}-`;
 }

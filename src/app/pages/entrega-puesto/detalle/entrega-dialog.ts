@@ -4,6 +4,7 @@ import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
+import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { AuthService } from '@core/session/auth-service';
 import { SHEET_DIALOG } from '@shared/page/sheet-dialog';
@@ -13,6 +14,7 @@ import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
 import { NotaDeVoz } from '@shared/viewers/nota-de-voz';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
+import { map } from 'rxjs';
 import {
   armaEnOrden,
   destinoObjetos,
@@ -87,7 +89,21 @@ export class EntregaDialog {
       return;
     }
     const apertura = this.apertura();
-    this.guardar.run(this.api.post<{ item?: EntregaPuesto }>(apiPath`/entregas-puesto/${entrega._id}/evaluar`, { comentario }), {
+    const { _id, fecha } = entrega;
+    const save = saveWhole({
+      record: _id,
+      // A colleague may have evaluated it since the list was read: both comments stay.
+      read: () =>
+        this.api.list<{ items?: EntregaPuesto[] }>('/entregas-puesto', { limit: 500, fecha_from: fecha, fecha_to: fecha }).pipe(
+          recordIn(_id),
+          map(({ evaluacion }) => ({ comentario: evaluacion?.comentario ?? '' })),
+        ),
+      before: { comentario: entrega.evaluacion?.comentario ?? '' },
+      after: { comentario },
+      written: ['comentario'],
+      write: (body) => this.api.post<{ item?: EntregaPuesto }>(apiPath`/entregas-puesto/${_id}/evaluar`, body),
+    });
+    this.guardar.run(save, {
       done: (answer) => {
         if (apertura === this.apertura()) this.editingEval.set(false);
         if (answer.item) this.evaluada.emit(answer.item);

@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { errorStatus, extractErrorDetail } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
 import { firstRows } from '@core/lists/first-rows';
+import { GoneOn } from '@core/lists/gone-on';
 import { DaysBetween } from '@shared/fields/days-between';
 import { Field } from '@shared/fields/field';
 import { EmptyPanel } from '@shared/page/empty-panel';
@@ -45,6 +46,7 @@ export class CubrirTab {
   protected readonly plan = inject(PlanTurnos);
   private readonly programacion = inject(ProgramacionService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly goneOn = inject(GoneOn);
 
   protected readonly cara = computed(() => caraDe(this.plan.cub));
   /** Each brings its candidates along. */
@@ -81,9 +83,11 @@ export class CubrirTab {
     });
   }
 
+  /** An emptied last day is the backend's again. */
   protected ventana(campo: 'cDesde' | 'cHasta', dia: string | null): void {
-    if (!dia) return;
-    this.plan[campo].set(dia);
+    if (campo === 'cHasta') this.plan.cHasta.set(dia);
+    else if (dia) this.plan.cDesde.set(dia);
+    else return;
     // A window that ends before it begins would read as if nothing were open.
     if ((this.plan.cHasta() ?? '9') < this.plan.cDesde()) this.plan.cHasta.set(null);
     this.plan.cub.ask();
@@ -106,6 +110,7 @@ export class CubrirTab {
     }
     const { turno, employee_id } = asignacion;
     this.enviada.set(asignacion);
+    const steps = this.goneOn.steps;
     this.asignando.run(this.programacion.asignar(turno._id, employee_id), {
       done: () => {
         this.plan.ok('Turno cubierto');
@@ -113,7 +118,8 @@ export class CubrirTab {
       },
       failed: (error) => {
         if (!esReves(error)) this.rechazado(error);
-        else if (this.destroyRef.destroyed || this.plan.tab() !== 'cubrir') this.plan.sigueAbierto(turno, extractErrorDetail(error));
+        else if (this.destroyRef.destroyed || this.plan.tab() !== 'cubrir' || steps !== this.goneOn.steps)
+          this.plan.sigueAbierto(turno, extractErrorDetail(error));
         else this.preguntar(asignacion, extractErrorDetail(error));
       },
     });

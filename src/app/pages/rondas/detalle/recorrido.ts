@@ -60,7 +60,7 @@ export function recorridoDe(ronda: Ronda, servidor: readonly PuntoTrack[] = []):
       return en ? [{ punto, en }] : [];
     }),
     track: track.length ? track : lugares(ronda.track_gps ?? []),
-    geocerca: poligono?.type === 'Polygon' ? drawable(poligono.coordinates[0]) : [],
+    geocerca: poligono?.type === 'Polygon' ? drawable((poligono.coordinates as Position[][] | null | undefined)?.[0]) : [],
   };
 }
 
