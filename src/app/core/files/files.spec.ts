@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ApiService } from '@core/api/api-service';
+import { friendlyHttpError } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
 import { savedFiles } from '@testing/saved-files';
 import { of, Subject, throwError } from 'rxjs';
@@ -18,6 +19,8 @@ it('uploads a waiting file once, however often the save is tried', async () => {
   const stored = await Promise.all([uploads.send('employees/documents', file), uploads.send('employees/documents', file)]);
   expect(stored.map(({ url }) => url)).toEqual(['/1', '/1']);
   expect(upload).toHaveBeenCalledTimes(2);
+  const refused = await uploads.send('employees/documents', new File([], 'vacía.pdf')).catch((error: unknown) => friendlyHttpError(error));
+  expect([refused, upload.mock.calls.length]).toEqual(['El archivo está vacío.', 2]);
 });
 
 it.each([

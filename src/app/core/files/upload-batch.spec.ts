@@ -59,13 +59,14 @@ describe('uploadBatch', () => {
     const { fotos, sent, told, answer } = batch({
       types: IMAGENES,
       maxMb: 0.001,
-      room: () => 4,
+      room: () => 5,
       texts: {
         type: ['Formato no válido', 'Solo PNG/JPG/WEBP.'],
         full: (free) => ['Tope alcanzado', `Solo caben ${free} más.`],
       },
     });
     const chosen = [
+      picture('vacía.png', 0),
       picture('a.pdf', 1, 'application/pdf'),
       picture('b.gif', 1, 'image/gif'),
       picture('c.png', 2000),
@@ -77,7 +78,8 @@ describe('uploadBatch', () => {
     await end;
     expect(sent.map(({ name }) => name)).toEqual(['d.png']);
     expect(told).toEqual([
-      'Tope alcanzado / Solo caben 4 más.',
+      'Tope alcanzado / Solo caben 5 más.',
+      'Archivo vacío / vacía.png no tiene contenido.',
       'Formato no válido / Solo PNG/JPG/WEBP.',
       'Archivo muy grande / c.png: máximo 0.001 MB.',
     ]);

@@ -2,7 +2,7 @@ import { computed, DestroyRef, inject, signal, Signal } from '@angular/core';
 import { UploadScope } from '@core/api/api-service';
 import { friendlyHttpError } from '@core/api/http-errors';
 import { Openings } from '@core/forms/openings';
-import { Messages } from '@core/messages/messages';
+import { Messages, tellFailure } from '@core/messages/messages';
 import { chosenFiles } from './chosen-files';
 import type { ArchivoConClave } from './archivo-con-clave';
 import { Archivo, storedFile, storedWithKey } from './stored-file';
@@ -107,14 +107,19 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
     const full = files.length > free && texts.full ? texts.full(free) : undefined;
     if (full) messages.warn(...full);
     const fitting = files.slice(0, free);
+    refuse(
+      ({ name }) => ['Archivo vacío', `${name} no tiene contenido.`],
+      fitting.filter(({ size }) => !size),
+    );
+    const filled = fitting.filter(({ size }) => size);
     const isKnown = ({ type }: File): boolean =>
       !types || types.some((known) => (known.endsWith('/') ? type.startsWith(known) : type === known));
     const isSmall = ({ size }: File): boolean => size <= maxMb * 1024 * 1024;
     refuse(
       texts.type ?? (({ name }) => ['Formato no válido', name]),
-      fitting.filter((file) => !isKnown(file)),
+      filled.filter((file) => !isKnown(file)),
     );
-    const known = fitting.filter(isKnown);
+    const known = filled.filter(isKnown);
     refuse(
       texts.size ?? (({ name }) => ['Archivo muy grande', `${name}: máximo ${maxMb} MB.`]),
       known.filter((file) => !isSmall(file)),
@@ -142,7 +147,9 @@ export function uploadBatch(options: UploadBatchOptions): UploadBatch {
           if (!here()) break;
           failures++;
           const { failed = failureOf } = texts;
-          messages.error(...(typeof failed === 'function' ? failed(entry.file, error) : failed));
+          tellFailure(error, () => {
+            messages.error(...(typeof failed === 'function' ? failed(entry.file, error) : failed));
+          });
           if (options.stopAtFailure) break;
         }
         waiting.update((list) => list.filter((other) => other !== entry));

@@ -1,8 +1,12 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { ApiService, UploadScope } from '@core/api/api-service';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, throwError } from 'rxjs';
 import type { ArchivoConClave } from './archivo-con-clave';
 import { Archivo, storedFile, storedWithKey, UploadAnswer } from './stored-file';
+
+/** A photo of which the phone kept only the name: stored, it would count as one. */
+const EMPTY = new HttpErrorResponse({ status: 400, error: { detail: 'El archivo está vacío.' } });
 
 /**
  * Uploads files. One that waits in a form goes up with the save, and stays up when the save fails: the
@@ -31,7 +35,7 @@ export class Uploads {
   answer(scope: UploadScope, file: File): Promise<UploadAnswer> {
     const earlier = this.sent.get(file);
     if (earlier) return earlier;
-    const upload = firstValueFrom(this.api.upload(scope, file)).then((answer) => {
+    const upload = firstValueFrom(file.size ? this.api.upload(scope, file) : throwError(() => EMPTY)).then((answer) => {
       // Without an address nothing is stored, and the next try sends it again.
       storedFile(file, answer);
       return answer;

@@ -15,7 +15,7 @@ describe('an entry of the history', () => {
   async function attach(...sizes: number[]): Promise<void> {
     const input = document.querySelector<HTMLInputElement>('input[type=file]')!;
     const files = sizes.map((size, index) => {
-      const file = new File([], `${index + 1}.pdf`);
+      const file = new File(['x'], `${index + 1}.pdf`);
       Object.defineProperty(file, 'size', { value: size });
       return file;
     });

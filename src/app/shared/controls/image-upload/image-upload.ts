@@ -13,6 +13,7 @@ import {
   signal,
 } from '@angular/core';
 import { UploadScope } from '@core/api/api-service';
+import { refusalText } from '@core/api/refusals';
 import { fetchedPart } from '@core/fetched-part';
 import { chosenFiles } from '@core/files/chosen-files';
 import { Uploads } from '@core/files/uploads';
@@ -20,6 +21,8 @@ import { Messages } from '@core/messages/messages';
 import { Button } from 'primeng/button';
 import { CropDialog } from './crop-dialog';
 import { detectAlpha, extended, readPicture } from './picture';
+
+const NOT_STORED = { other: 'Verifica el tamaño y formato e intenta nuevamente.' };
 
 interface Picture {
   source: File;
@@ -92,6 +95,10 @@ export class ImageUpload {
       this.refuse();
       return;
     }
+    if (!file.size) {
+      this.messages.error('Archivo vacío', `${file.name} no tiene contenido.`);
+      return;
+    }
     if (file.size > this.maxSizeMB() * 1024 * 1024) {
       this.messages.error('Archivo muy grande', `Máximo ${this.maxSizeMB()} MB`);
       return;
@@ -121,15 +128,15 @@ export class ImageUpload {
   protected async upload(file: File): Promise<void> {
     this.toCrop.set(null);
     this.progress.set(40);
-    const address = await this.uploads.send(this.scope(), file).then(
-      ({ url }) => url,
-      () => null,
+    const [address, failure] = await this.uploads.send(this.scope(), file).then(
+      ({ url }) => [url, null] as const,
+      (error: unknown) => ['', error] as const,
     );
     if (this.destroyRef.destroyed) return;
     this.progress.set(0);
     this.giveFocusBack();
     if (address) this.keep(address);
-    else this.messages.error('No se pudo subir la imagen', 'Verifica el tamaño y formato e intenta nuevamente.');
+    else this.messages.error('No se pudo subir la imagen', refusalText(NOT_STORED, failure));
   }
 
   protected clear(): void {
