@@ -2,7 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { catalogue } from './catalogue';
 
-it('a catalogue keeps what it held when it fails, says so, and is asked for at the next opening', () => {
+it('a catalogue is read anew at each opening, keeps what it held when it fails, and says so', () => {
   const cargos = TestBed.runInInjectionContext(() => catalogue<string>('/cargos', {}));
   const http = TestBed.inject(HttpTestingController);
   const answer = (items: string[] | null): void => {
@@ -18,12 +18,17 @@ it('a catalogue keeps what it held when it fails, says so, and is asked for at t
   cargos.load();
   answer(['guarda']);
   expect(state()).toEqual([['guarda'], false]);
-  cargos.load();
+  // A filter reads only what is missing.
+  cargos.retry();
   http.verify();
-  cargos.load(true);
+  const held = cargos.items();
+  cargos.load();
+  answer(['guarda']);
+  expect(cargos.items()).toBe(held);
+  cargos.load();
   answer(null);
   expect(state()).toEqual([['guarda'], true]);
-  cargos.load();
+  cargos.retry();
   answer(['guarda', 'escolta']);
   expect(state()).toEqual([['guarda', 'escolta'], false]);
 });

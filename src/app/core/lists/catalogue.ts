@@ -1,5 +1,6 @@
 import { computed, inject, Signal, signal, untracked } from '@angular/core';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
+import { same } from '@core/forms/same';
 import { map } from 'rxjs';
 import { FailedReads, Reading } from './failed-reads';
 
@@ -7,15 +8,21 @@ export interface Catalogue<Choice> extends Reading {
   readonly items: Signal<Choice[]>;
   /** The last reading failed. */
   readonly failed: Signal<boolean>;
-  /** At each opening: reads it while it is empty or failed; with `again` in any case, also where the reading under way may miss what has changed. */
+  /**
+   * Each time its form opens: colleagues change lists all day, and a window may stay open as long. What it held is offered
+   * meanwhile. With `again` it is read once more where the reading under way may miss a change.
+   */
   readonly load: (again?: boolean) => void;
 }
 
 /**
- * What a picker offers. It outlives the openings of its dialog; one that can't be read keeps what it held,
- * says so in `failed`, and is asked for again the next time:
+ * What a picker offers. One that can't be read keeps what it held, says so in `failed`, and is asked for again the
+ * next time:
  *
  *   parentescos = catalogue<Parentesco>('/parentescos', { limit: 200 });
+ *
+ * Its form calls `load` at each opening. For a filter once is enough, and `(opened)="parentescos.retry()"`, which reads
+ * only what is missing.
  */
 export function catalogue<Item, Choice = Item>(
   path: string,
@@ -23,18 +30,19 @@ export function catalogue<Item, Choice = Item>(
   choices: (items: Item[]) => Choice[] = (items) => items as unknown as Choice[],
 ): Catalogue<Choice> {
   const api = inject(ApiService);
-  const items = signal<Choice[]>([]);
+  // Read anew and found the same, a list that is open stays as it is.
+  const items = signal<Choice[]>([], { equal: same });
   const error = signal<unknown>(null);
   const failed = computed(() => error() !== null);
-  const hasFailed = inject(FailedReads).follow(() => {
-    load();
-  });
+  const retry = (): void => {
+    if (untracked(() => !items().length || failed())) load();
+  };
+  const hasFailed = inject(FailedReads).follow(retry);
   let reading = false;
   let stale = false;
   const load = (again = false): void => {
-    const held = untracked(() => items().length > 0 && !failed());
     stale ||= reading && again;
-    if (reading || (held && !again)) return;
+    if (reading) return;
     reading = true;
     hasFailed(false);
     const end = (failure: unknown): void => {
@@ -57,5 +65,5 @@ export function catalogue<Item, Choice = Item>(
       },
     });
   };
-  return { items: items.asReadonly(), error, failed, load, retry: load };
+  return { items: items.asReadonly(), error, failed, load, retry };
 }

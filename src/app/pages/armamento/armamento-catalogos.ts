@@ -15,8 +15,7 @@ export interface Oferta<Item> extends Catalogue<Item> {
 }
 
 /**
- * What the dialogs of the page offer. Each list is read once for the page, to its end: a company has more guards
- * than fit on one page of answers.
+ * What the dialogs of the page offer, read to its end: a company has more guards than fit on one page of answers.
  */
 @Injectable()
 export class ArmamentoCatalogos {
@@ -41,9 +40,9 @@ export class ArmamentoCatalogos {
       error: lista.error,
       retry: lista.retry,
       vacia: (texto) => (failed() ? 'No fue posible cargar la lista.' : lista.busy() ? 'Cargando…' : texto),
-      load: (again) => {
+      load: () => {
         untracked(() => {
-          if (lista.busy() || (items().length > 0 && !failed() && !again)) return;
+          if (lista.busy()) return;
           if (lista.state() === 'loaded') lista.reload();
           else lista.ask();
         });

@@ -27,7 +27,7 @@ interface CiudadConLabel extends Ciudad {
       [emptyMessage]="catalogos.ciudades.failed() ? 'No se pudieron cargar las ciudades' : ''"
       [options]="ciudades()"
       [(ngModel)]="ciudad"
-      (opened)="catalogos.ciudades.load()"
+      (opened)="catalogos.ciudades.retry()"
     />
     <p-button label="Agregar" icon="pi pi-plus" [loading]="creacion.busy()" (onClick)="addCentroCosto()" />
   `,

@@ -18,12 +18,12 @@ export interface GrupoElementos {
   items: { label: string; value: string }[];
 }
 
-/** What can be issued to employees, read once for the whole console. */
+/** What can be issued to employees, for the whole console. */
 @Injectable({ providedIn: 'root' })
 export class ElementosDotacionService {
   private readonly catalogo = catalogue<ElementoDotacion>('/elementos-dotacion', { limit: 300 });
   readonly elementos = this.catalogo.items;
-  /** Once; with `true` again, after the list was changed. */
+  /** At each opening of a form; with `true` after the list was changed. */
   readonly cargar = this.catalogo.load;
   readonly cargado = computed(() => this.elementos().length > 0);
 

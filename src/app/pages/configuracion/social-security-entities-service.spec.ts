@@ -27,7 +27,7 @@ describe('SocialSecurityEntitiesService', () => {
     expect(service.nivelesArlOpciones('4 - Riesgo alto')).toHaveLength(5);
   });
 
-  it('asks once for all screens, and again after a failure', () => {
+  it('asks once for all screens that open together, and at each later opening', () => {
     const service = TestBed.inject(SocialSecurityEntitiesService);
     service.cargar();
     service.cargar();
@@ -35,9 +35,10 @@ describe('SocialSecurityEntitiesService', () => {
     expect(more).toEqual([]);
     first?.flush(null, { status: 500, statusText: 'Server error' });
 
-    service.cargar();
-    requests()[0]?.flush(answer);
-    service.cargar();
-    expect(requests()).toEqual([]);
+    for (const turn of [answer, answer]) {
+      service.cargar();
+      requests()[0]?.flush(turn);
+    }
+    expect(service.entidades()).toHaveLength(answer.items.length);
   });
 });

@@ -12,12 +12,12 @@ function withCurrent(names: readonly string[], current: string | null | undefine
   return !value || names.includes(value) ? options : [{ label: `${value} (fuera de catálogo)`, value }, ...options];
 }
 
-/** Health insurers, pension funds and the like, loaded once for the whole console. */
+/** Health insurers, pension funds and the like, for the whole console. */
 @Injectable({ providedIn: 'root' })
 export class SocialSecurityEntitiesService {
   private readonly catalogo = catalogue<EntidadSeguridadSocial>('/entidades-ss', { limit: 500 });
   readonly entidades = this.catalogo.items;
-  /** Once; with `true` again, after the list was changed. */
+  /** At each opening of a form; with `true` after the list was changed. */
   readonly cargar = this.catalogo.load;
 
   opciones(tipo: TipoEntidadSS, actual: string | null | undefined): Opcion[] {

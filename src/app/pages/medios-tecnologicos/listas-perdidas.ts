@@ -24,7 +24,7 @@ export class ListasPerdidas {
   protected readonly perdidas = computed(() => this.uns.failed() || this.medios.sinCatalogo());
 
   protected reintentar(): void {
-    this.uns.load();
+    this.uns.retry();
     this.medios.pedirCatalogo();
   }
 }

@@ -1,7 +1,8 @@
-import { computed, inject, Injectable, signal, untracked } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
 import { completedBy } from '@core/api/completed-by';
+import { same } from '@core/forms/same';
 import { FailedReads } from '@core/lists/failed-reads';
 import { defer, map, Observable, tap } from 'rxjs';
 import { CatalogoMedios, Codigo, ElementoCatalogoMedios, labelDe } from './catalogo-medios';
@@ -47,7 +48,7 @@ export interface NuevoDesdeReporte extends TecnicoMedio {
 export class MediosTecnologicosService {
   private readonly api = inject(ApiService);
 
-  private readonly held = signal<CatalogoMedios | null>(null);
+  private readonly held = signal<CatalogoMedios | null>(null, { equal: same });
   /** The newest catalogue that was read; it may hold inactive elements. */
   readonly catalogo = this.held.asReadonly();
   private sent = 0;
@@ -75,9 +76,9 @@ export class MediosTecnologicosService {
     this.pedirCatalogo();
   });
 
-  /** Reads it where none is held. Called by each tab and each dialog, so that one lost answer doesn't leave codes for names all day. */
+  /** Called by each tab and each dialog: neither a lost answer nor an older catalogue lasts all day. */
   pedirCatalogo(): void {
-    if (this.asking || untracked(this.held)) return;
+    if (this.asking) return;
     this.asking = true;
     const end = (failed: boolean): void => {
       this.asking = false;

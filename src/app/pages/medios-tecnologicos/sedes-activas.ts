@@ -3,7 +3,7 @@ import type { UnidadNegocio } from '@company/unidad-negocio';
 import { catalogue } from '@core/lists/catalogue';
 import { capitalizeUnitName } from '@core/names/capitalize';
 
-/** The sites that every dialog of the register offers. They are read once, at the first opening. */
+/** The sites that every dialog of the register offers. */
 @Injectable()
 export class SedesActivas {
   readonly uns = catalogue('/un', { estado: 'activa', limit: 1000, sort: 'nombre', order: 'asc' }, (items: UnidadNegocio[]) =>

@@ -64,7 +64,7 @@ export class NominaUploadDialog {
     this.openings.next();
     this.cambiarArchivo();
     this.sedeSel.set(null);
-    this.sedes.load(true);
+    this.sedes.load();
     this.visible.set(true);
   }
 

@@ -97,8 +97,7 @@ export class NuevaVisitaDialog {
 
   constructor() {
     effect(() => {
-      this.visible();
-      untracked(this.unidades.load);
+      if (this.visible()) untracked(this.unidades.load);
     });
   }
 

@@ -56,8 +56,8 @@ async function open() {
 it('plans a meeting once all of it is there, and keeps what was typed when that fails', async () => {
   const { press, waiting, load, told, settle } = await open();
   await load();
-  waiting('/un').flush({ items: [{ _id: 'u1', nombre: 'TORRE NORTE' }] });
   await press('Nueva reunión');
+  waiting('/un').flush({ items: [{ _id: 'u1', nombre: 'TORRE NORTE' }] });
   await press('Programar');
   expect(told()).toEqual(['Completar']);
 

@@ -26,7 +26,7 @@ interface Centro {
       showClear
       [ngModel]="ccLocal()"
       (ngModelChange)="onCcLocalChange($event)"
-      (opened)="ccOptions.load()"
+      (opened)="ccOptions.retry()"
     />
   `,
   host: { class: 'min-w-36 flex-1 sm:max-w-60' },

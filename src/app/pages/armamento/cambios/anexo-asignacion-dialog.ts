@@ -123,7 +123,7 @@ export class AnexoAsignacionDialog {
       if (!this.visible()) return;
       untracked(() => {
         this.saving.abre();
-        this.catalogos.aptos.load(true);
+        this.catalogos.aptos.load();
         this.incluir.set([]);
         this.excluir.set([]);
         this.nota.set('');

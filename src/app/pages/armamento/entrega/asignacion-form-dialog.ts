@@ -117,8 +117,7 @@ export class AsignacionFormDialog {
       untracked(() => {
         this.catalogos.unidades.load();
         this.catalogos.aptos.load();
-        // Deliveries, returns and new weapons change it all day.
-        this.catalogos.disponibles.load(true);
+        this.catalogos.disponibles.load();
         this.applyPrefill(this.editing());
       });
     });

@@ -75,7 +75,7 @@ export class CursosSection {
 
   constructor() {
     this.catalogo.load();
-    onVisit('cursos', this.catalogo.load);
+    onVisit('cursos', this.catalogo.retry);
     this.ficha.offerReload('archivado', () => {
       if (this.archivados.face() === 'idle') this.archivados.ask(this.empleado);
       else this.archivados.reload();

@@ -42,7 +42,7 @@ export class FichaCatalogos {
   /** What nearly every visit to a file needs. */
   load(): void {
     this.parentescos.load();
-    this.docTipoOpts.load(true);
+    this.docTipoOpts.load();
     this.centrosCosto.load();
   }
 }

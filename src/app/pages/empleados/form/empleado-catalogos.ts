@@ -19,10 +19,9 @@ export class EmpleadoCatalogos {
   readonly centrosCosto = catalogue<CentroCosto>('/centros-costo', { limit: 50 });
   readonly unidades = catalogue<UnidadNegocio>('/un', { estado: 'activa', limit: 500, sort: 'nombre', order: 'asc' });
 
-  /** At each opening: what changes often anew, the rest only while it is missing. */
+  /** At each opening. */
   load(): void {
-    for (const often of [this.cargos, this.ciudades, this.parentescos]) often.load(true);
-    for (const seldom of [this.roles, this.centrosCosto, this.unidades]) seldom.load();
+    for (const list of [this.cargos, this.ciudades, this.parentescos, this.roles, this.centrosCosto, this.unidades]) list.load();
     this.entidades.cargar();
   }
 

@@ -27,10 +27,9 @@ export class UnCatalogos {
     items.filter(({ activo }) => activo !== false).sort(porOrden),
   );
 
-  /** At each opening. The types of site change least. */
+  /** At each opening. */
   load(): void {
-    this.tipos.load();
-    for (const often of [this.ciudades, this.instituciones, this.elementos]) often.load(true);
+    for (const list of [this.tipos, this.ciudades, this.instituciones, this.elementos]) list.load();
   }
 
   ciudadLabel(id: string | null): string {
