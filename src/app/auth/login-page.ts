@@ -48,16 +48,19 @@ const CREDENTIALS_REFUSED: Refusals = {
     too_many_attempts: 'Demasiados intentos fallidos. Intenta de nuevo en unos minutos.',
     no_2fa_channels: 'Tu cuenta no tiene email ni teléfono registrado para recibir el código.',
   },
+  forbidden: 'No fue posible iniciar sesión.',
   other: 'No fue posible iniciar sesión.',
 };
 
 const SENDING_REFUSED: Refusals = {
   codes: { channel_unavailable: 'Ese canal no está disponible para tu cuenta.', invalid_pre_auth_token: EXPIRED },
+  forbidden: 'No fue posible enviar el código.',
   other: 'No fue posible enviar el código.',
 };
 
 const CODE_REFUSED: Refusals = {
   codes: { otp_invalid: 'Código inválido o expirado. Intenta de nuevo.', invalid_pre_auth_token: EXPIRED },
+  forbidden: 'No fue posible verificar el código.',
   other: 'No fue posible verificar el código.',
 };
 

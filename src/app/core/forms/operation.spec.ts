@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { Messages, ownSentence } from '@core/messages/messages';
+import { Subject, throwError } from 'rxjs';
 import { Openings } from './openings';
 import { operation, operations } from './operation';
 
@@ -22,6 +23,24 @@ describe('operation', () => {
     press();
     answers[1]!.next('guardado');
     expect([told, guardar.busy()]).toEqual([['falló', 'guardado'], false]);
+  });
+
+  it.each([
+    [403, 'No se pudo.', 'No tiene permiso para hacer esta acción.'],
+    [409, 'No se pudo.', 'No se pudo.'],
+    [403, ownSentence, 'Pídelo a Sistemas.'],
+  ])('says who lacks the permission, unless the screen has a sentence for it: %s', (status, detail, told) => {
+    const messages = TestBed.inject(Messages);
+    make(() => operation()).run(
+      throwError(() => ({ status })),
+      {
+        failed: () => {
+          messages.error('Error', typeof detail === 'string' ? detail : detail('Pídelo a Sistemas.'));
+        },
+      },
+    );
+    messages.info('Después', 'Otra cosa.');
+    expect(messages.shown().map((one) => one.detail)).toEqual([told, 'Otra cosa.']);
   });
 
   it('tells the outcome, but not to the next opening of the dialog', () => {

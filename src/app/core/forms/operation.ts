@@ -1,4 +1,5 @@
 import { computed, DestroyRef, inject, signal, Signal } from '@angular/core';
+import { tellFailure } from '@core/messages/messages';
 import { defer, finalize, Observable } from 'rxjs';
 import { Openings } from './openings';
 import { isSecondHalf } from './second-half';
@@ -53,7 +54,7 @@ export function operation(openings = new Openings(), page = inject(DestroyRef)):
         },
         error: (error: unknown) => {
           end();
-          failed?.(error, here());
+          tellFailure(error, () => failed?.(error, here()));
         },
         complete: end,
       });

@@ -25,10 +25,10 @@ const LIFE_MS = 4000;
 /** So long a message stands beside the next one. */
 const READ_MS = 2000;
 
-/** What whoever may not see something is told, whatever the screen would say of a failure. */
+/** What whoever lacks the permission is told, whatever the screen would say of a failure. */
 let refusal = '';
 
-/** Lets a screen tell that something couldn't be read. */
+/** Lets a screen tell that something failed. All readings and operations do so by themselves. */
 export function tellFailure(failure: unknown, tell: () => void): void {
   refusal = errorStatus(failure) === 403 ? friendlyHttpError(failure) : '';
   try {
@@ -36,6 +36,12 @@ export function tellFailure(failure: unknown, tell: () => void): void {
   } finally {
     refusal = '';
   }
+}
+
+/** The screen has a sentence of its own for whoever lacks the permission. */
+export function ownSentence(sentence: string): string {
+  refusal = '';
+  return sentence;
 }
 
 /** Tells the outcome of what a person did, in the console's one place for messages. */

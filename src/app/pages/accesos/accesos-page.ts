@@ -10,7 +10,6 @@ import {
   estadoEmpleado,
   nombreEmpleado,
 } from '@company/empleado';
-import { errorStatus } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { saveWhole } from '@core/forms/save-whole';
 import { catalogue } from '@core/lists/catalogue';
@@ -148,10 +147,7 @@ export class AccesosPage {
       },
       error: (error: unknown) => {
         this.show(_id, null);
-        this.messages.error(
-          'Error',
-          refusalText({ other: `No se guardó el acceso ${nombre}.`, reason: errorStatus(error) === 403 }, error),
-        );
+        this.messages.error('Error', refusalText({ other: `No se guardó el acceso ${nombre}.` }, error));
       },
     });
   }

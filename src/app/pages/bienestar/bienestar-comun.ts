@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, Signal, signal } from '@angular/core';
 import { cleanErrorText, errorStatus, extractErrorDetail } from '@core/api/http-errors';
 import { latest } from '@core/lists/latest';
-import { Messages } from '@core/messages/messages';
+import { Messages, ownSentence } from '@core/messages/messages';
 import { AuthService } from '@core/session/auth-service';
 import { BienestarService } from './bienestar-service';
 
@@ -42,6 +42,6 @@ export class BienestarComun {
 
   readonly err = (error: unknown, text = 'No se pudo guardar. Intente de nuevo.'): void => {
     const own = POR_ESTADO[errorStatus(error)] ?? text;
-    this.messages.error('No se pudo completar', cleanErrorText(extractErrorDetail(error)) || own);
+    this.messages.error('No se pudo completar', ownSentence(cleanErrorText(extractErrorDetail(error)) || own));
   };
 }

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import type { Empleado } from '@company/empleado';
-import { errorCode, errorStatus } from '@core/api/http-errors';
+import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { operations, Operations } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
@@ -36,7 +36,7 @@ export function resetClave(created: () => void = () => undefined): ResetClave {
         const detail =
           errorCode(error) === 'user_not_linked'
             ? meta?.reason || 'Activa al menos un acceso operativo antes de resetear la clave.'
-            : refusalText({ other: 'No fue posible resetear la clave.', reason: errorStatus(error) === 403 }, error);
+            : refusalText({ other: 'No fue posible resetear la clave.' }, error);
         messages.error('Error', detail, { life: 8000 });
       },
     });

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { refusalText } from '@core/api/refusals';
 import { copyText } from '@core/files/copy-text';
 import { Messages } from '@core/messages/messages';
 import { recordOf } from '@core/names/references';
@@ -153,9 +154,9 @@ export class ProgramacionTab {
         }
         this.store.programadas.reload();
       },
-      error: () => {
+      error: (error: unknown) => {
         end();
-        this.messages.error('Error', 'No se pudo regenerar el token.', { life: 5000 });
+        this.messages.error('Error', refusalText({ other: 'No se pudo regenerar el token.' }, error), { life: 5000 });
       },
     });
   }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorCode } from '@core/api/http-errors';
+import { Refusals, refusalText } from '@core/api/refusals';
 import { operation, operations } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
@@ -17,6 +18,11 @@ import { codigoPropuesto, ElementoCatalogoMedios, esCodigo } from './catalogo-me
 import { elementosEditables } from './elementos-editables';
 import { MediosTecnologicosService } from './medios-tecnologicos-service';
 import { NombresMedios, opciones } from './nombres-medios';
+
+const NO_AGREGADO: Refusals = {
+  codes: { elemento_duplicado: 'Ya existe un elemento con ese código en ese sistema.' },
+  other: 'No se pudo agregar. Inténtalo de nuevo.',
+};
 
 interface Nuevo {
   sistema: string | null;
@@ -106,8 +112,7 @@ export class CatalogoElementos {
         this.cambiado.emit();
       },
       failed: (error, here) => {
-        const repetido = errorCode(error) === 'elemento_duplicado';
-        const texto = repetido ? 'Ya existe un elemento con ese código en ese sistema.' : 'No se pudo agregar. Inténtalo de nuevo.';
+        const texto = refusalText(NO_AGREGADO, error);
         if (here && this.visible()) this.error.set(texto);
         else this.messages.error('No se pudo', texto);
       },

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
@@ -100,8 +101,8 @@ export class ReporteGestion {
         this.messages.success('Requerimiento abierto', `Quedó como ${item?.consecutivo || 'nuevo requerimiento'}.`);
         this.terminar(here);
       },
-      failed: (_, here) => {
-        this.fallar('No se pudo abrir el requerimiento. Inténtalo de nuevo.', here);
+      failed: (error, here) => {
+        this.fallar(error, 'No se pudo abrir el requerimiento. Inténtalo de nuevo.', here);
       },
     });
   }
@@ -117,14 +118,15 @@ export class ReporteGestion {
         this.messages.success('Reporte descartado', 'Quedó con su motivo.');
         this.terminar(here);
       },
-      failed: (_, here) => {
-        this.fallar('No se pudo descartar. Inténtalo de nuevo.', here);
+      failed: (error, here) => {
+        this.fallar(error, 'No se pudo descartar. Inténtalo de nuevo.', here);
       },
     });
   }
 
   /** Told beside the buttons, unless the dialog was left meanwhile. */
-  private fallar(texto: string, here: boolean): void {
+  private fallar(error: unknown, other: string, here: boolean): void {
+    const texto = refusalText({ other }, error);
     if (here && this.visible()) this.error.set(texto);
     else this.messages.error('No se pudo', texto);
     this.rechazado.emit();

@@ -36,7 +36,7 @@ it('sends what is complete, once, and keeps it until it has gone out', async () 
   expect([more, fields]).toEqual([[], ['', 'La siguiente', '']]);
   expect(page.text()).toContain('Todos los dispositivos');
   expect(page.told).toEqual([
-    'Error: Ocurrió un error al enviar. Intenta de nuevo.',
+    'Error: No tienes permiso para enviar notificaciones.',
     'Error: Ocurrió un error al enviar. Intenta de nuevo.',
     'No se pudo enviar: El servicio de push rechazó el envío. Revisa la configuración.',
     'Enviada: La notificación se envió a la audiencia seleccionada.',

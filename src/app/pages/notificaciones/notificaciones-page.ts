@@ -77,7 +77,7 @@ export class NotificacionesPage {
       },
       failed: (error) => {
         const refusals = {
-          codes: { forbidden: 'No tienes permiso para enviar notificaciones.' },
+          forbidden: 'No tienes permiso para enviar notificaciones.',
           other: 'Ocurrió un error al enviar. Intenta de nuevo.',
         };
         this.messages.error('Error', refusalText(refusals, error));

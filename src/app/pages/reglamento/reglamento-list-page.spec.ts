@@ -123,7 +123,7 @@ describe('ReglamentoListPage', () => {
     page.answer('DELETE', `${PATH}/a`, {});
     await page.settle();
     page.answer('GET', PATH, 500);
-    expect(page.told).toEqual(['No se pudo eliminar: No se pudo eliminar la versión.', 'Versión eliminada: ']);
+    expect(page.told).toEqual(['No se pudo eliminar: No tiene permiso para hacer esta acción.', 'Versión eliminada: ']);
   });
 
   it('closes the reader when its version could not be read', async () => {

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import { errorStatus } from '@core/api/http-errors';
+import { refusalText } from '@core/api/refusals';
 import { pollWhileShown } from '@core/live/poll-while-shown';
 import { SocketService } from '@core/live/socket-service';
 import { Messages } from '@core/messages/messages';
@@ -147,8 +148,8 @@ export class SosQueue {
           if (this.overtaken(id, left)) this.openExisting(id);
           else this.enqueue(alerta);
         },
-        error: () => {
-          this.messages.error('No pudimos cargar la alerta', 'Verifica tu conexión e intenta de nuevo.');
+        error: (error: unknown) => {
+          this.messages.error('No pudimos cargar la alerta', refusalText({ other: 'Verifica tu conexión e intenta de nuevo.' }, error));
         },
       });
   }

@@ -2,7 +2,7 @@ import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { SocketService } from '@core/live/socket-service';
-import { Messages } from '@core/messages/messages';
+import { Messages, tellFailure } from '@core/messages/messages';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { AlertaOperacion, normAlerta } from './alerta-operacion';
 import { liveList } from './live-list';
@@ -50,9 +50,11 @@ export class AlertasStore {
         this.remove(_id);
         this.messages.success('Alerta atendida');
       },
-      error: () => {
+      error: (error: unknown) => {
         busy(false);
-        this.messages.error('No fue posible marcarla');
+        tellFailure(error, () => {
+          this.messages.error('No fue posible marcarla');
+        });
       },
     });
   }

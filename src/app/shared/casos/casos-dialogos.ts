@@ -143,7 +143,10 @@ export class CasosDialogos {
         this.messages.success('Cerrada', `La ${tipo} fue marcada como cerrada con tu comentario.`);
       },
       failed: (error) => {
-        this.messages.error('Error', refusalText({ codes: CIERRE_RECHAZADO, other: `No fue posible cerrar la ${tipo}.` }, error));
+        this.messages.error(
+          'Error',
+          refusalText({ codes: CIERRE_RECHAZADO, other: `No fue posible cerrar la ${tipo}.`, reason: true }, error),
+        );
       },
     });
   }

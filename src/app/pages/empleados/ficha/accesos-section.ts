@@ -5,7 +5,6 @@ import { APPS_EMPLEADO } from '@company/empleado';
 import type { AppEmpleado, Empleado } from '@company/empleado';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
-import { errorStatus } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
@@ -151,10 +150,7 @@ export class AccesosSection {
         else this.messages.success('Guardado', 'Accesos actualizados.');
       },
       failed: (error) => {
-        this.messages.error(
-          'Error',
-          refusalText({ other: 'No fue posible guardar los accesos.', reason: errorStatus(error) === 403 }, error),
-        );
+        this.messages.error('Error', refusalText({ other: 'No fue posible guardar los accesos.' }, error));
       },
     });
   }

@@ -32,7 +32,7 @@ import { EmpleadoCatalogos } from './empleado-catalogos';
 import { EmpleadoFormStore } from './empleado-form-store';
 
 const CONTRATO_RECHAZADO: Refusals = {
-  codes: { forbidden: 'No tienes permisos para gestionar vinculaciones.' },
+  forbidden: 'No tienes permisos para gestionar vinculaciones.',
   other: 'No fue posible guardar la vinculación.',
 };
 

@@ -3,7 +3,7 @@ import { terminaAntesDeEmpezar } from '@company/contrato-empleado';
 import type { Empleado } from '@company/empleado';
 import { mismoDocumento } from '@core/names/documents';
 import type { ListAnswer } from '@core/api/api-service';
-import { errorCode, errorStatus } from '@core/api/http-errors';
+import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -184,7 +184,7 @@ export class EmpleadoFormStore {
       this.messages.error('No se pudo guardar', text, { life: 9000 });
       if (tab && here) this.activeTab.set(tab);
     } else {
-      this.messages.error('Error', refusalText({ other: 'No fue posible guardar.', reason: errorStatus(error) === 403 }, error));
+      this.messages.error('Error', refusalText({ other: 'No fue posible guardar.' }, error));
     }
   }
 }

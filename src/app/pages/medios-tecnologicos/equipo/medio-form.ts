@@ -12,7 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { errorCode } from '@core/api/http-errors';
+import { Refusals, refusalText } from '@core/api/refusals';
 import { UploadFailed } from '@core/files/upload-batch';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -39,10 +39,13 @@ import { camposDe, CamposMedio, cuerpoDe, cuerpoGuardado, fotosDe, proximoTexto,
 
 const MAX_FOTOS = 8;
 
-const NEGATIVAS: Readonly<Partial<Record<string, string>>> = {
-  [FOTOS_DE_MAS]: fotosDeMas(MAX_FOTOS),
-  codigo_duplicado_en_sede: 'Ya hay un equipo con ese código en esta sede. Usa otro.',
-  tipo_elemento_invalido: 'Ese elemento no pertenece al sistema elegido.',
+const NO_GUARDADO: Refusals = {
+  codes: {
+    [FOTOS_DE_MAS]: fotosDeMas(MAX_FOTOS),
+    codigo_duplicado_en_sede: 'Ya hay un equipo con ese código en esta sede. Usa otro.',
+    tipo_elemento_invalido: 'Ese elemento no pertenece al sistema elegido.',
+  },
+  other: 'No se pudo guardar. Revisa los datos e inténtalo de nuevo.',
 };
 
 /** Registers an asset, or corrects one. */
@@ -131,7 +134,7 @@ export class MedioForm {
       failed: (error, here) => {
         // The gallery has told it.
         if (error instanceof UploadFailed) return;
-        const texto = NEGATIVAS[errorCode(error)] ?? 'No se pudo guardar. Revisa los datos e inténtalo de nuevo.';
+        const texto = refusalText(NO_GUARDADO, error);
         if (here) this.error.set(texto);
         else this.messages.error('No se pudo', texto);
         this.rechazado.emit();

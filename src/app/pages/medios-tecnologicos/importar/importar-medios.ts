@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { counted } from '@core/names/words';
@@ -124,8 +125,8 @@ export class ImportarMedios {
         else this.messages.success('Carga terminada', detail);
         this.importado.emit();
       },
-      failed: (_, here) => {
-        const texto = 'No se pudo cargar el archivo. Inténtalo de nuevo.';
+      failed: (error, here) => {
+        const texto = refusalText({ other: 'No se pudo cargar el archivo. Inténtalo de nuevo.' }, error);
         if (here && this.visible()) this.error.set(texto);
         else this.messages.error('No se pudo', texto);
       },

@@ -13,7 +13,7 @@ import {
 } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
-import { errorCode } from '@core/api/http-errors';
+import { Refusals, refusalText } from '@core/api/refusals';
 import { UploadFailed } from '@core/files/upload-batch';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -54,10 +54,13 @@ import { LineaRequerimientoForm } from './linea-form';
 /** Of each moment of the work. */
 const MAX_FOTOS = 10;
 
-const NEGATIVAS: Readonly<Partial<Record<string, string>>> = {
-  [FOTOS_DE_MAS]: fotosDeMas(MAX_FOTOS),
-  medio_de_otra_sede: 'Uno de los equipos no pertenece a la sede elegida.',
-  requerimiento_cerrado: 'Este requerimiento ya está cerrado y no se puede modificar.',
+const NO_GUARDADO: Refusals = {
+  codes: {
+    [FOTOS_DE_MAS]: fotosDeMas(MAX_FOTOS),
+    medio_de_otra_sede: 'Uno de los equipos no pertenece a la sede elegida.',
+    requerimiento_cerrado: 'Este requerimiento ya está cerrado y no se puede modificar.',
+  },
+  other: 'No se pudo guardar. Revisa los datos e inténtalo de nuevo.',
 };
 
 /** The assets with which the requirement should begin can't be read. */
@@ -185,9 +188,8 @@ export class RequerimientoForm {
       failed: (error, here) => {
         // The gallery has told it.
         if (error instanceof UploadFailed) return;
-        const other = 'No se pudo guardar. Revisa los datos e inténtalo de nuevo.';
         const sinEquipos = 'No fue posible cargar los equipos de la sede. Reinténtalo antes de guardar.';
-        const texto = error instanceof SinEquipos ? sinEquipos : (NEGATIVAS[errorCode(error)] ?? other);
+        const texto = error instanceof SinEquipos ? sinEquipos : refusalText(NO_GUARDADO, error);
         if (here) this.error.set(texto);
         else this.messages.error('No se pudo', texto);
         this.rechazado.emit();

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, model, signal, untracked } from '@angular/core';
-import { errorCode } from '@core/api/http-errors';
+import { Refusals, refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
@@ -12,6 +12,10 @@ import type { ResultadoDecodificacionQr } from './codigo-qr';
 import { readQr } from './imagen-qr';
 import { QrService } from './qr-service';
 
+const NOT_DECODED: Refusals = {
+  codes: { invalid_cipher: 'El cipher no es válido o está corrupto.' },
+  other: 'No fue posible decodificar el QR.',
+};
 const NO_CODE = 'No se pudo detectar un QR en la imagen. Intentá con una foto más nítida.';
 const SHOWN = 80;
 
@@ -128,8 +132,7 @@ export class DecodificarQrDialog {
       failed: (error, here) => {
         if (!here) return;
         this.result.set(null);
-        const invalid = errorCode(error) === 'invalid_cipher';
-        this.error.set(invalid ? 'El cipher no es válido o está corrupto.' : 'No fue posible decodificar el QR.');
+        this.error.set(refusalText(NOT_DECODED, error));
       },
     });
   }

@@ -166,12 +166,12 @@ export class CasoDialog<T extends Caso> {
         if (caso._id === this.id()) this.seguimiento()?.irAlFinal();
         this.messages.success('Publicada', 'Respuesta agregada al seguimiento.');
       },
-      error: () => {
+      error: (error: unknown) => {
         end();
         // Before what was written meanwhile.
         if (caso._id === this.id() && this.visible()) this.texto.update((otro) => [texto, otro].filter(Boolean).join('\n'));
         else this.devueltas.set(caso._id, texto);
-        this.messages.error('Error', 'No fue posible publicar la respuesta.');
+        this.messages.error('Error', refusalText({ other: 'No fue posible publicar la respuesta.' }, error));
       },
     });
   }
@@ -209,7 +209,10 @@ export class CasoDialog<T extends Caso> {
       },
       error: (error: unknown) => {
         end();
-        this.messages.error('Error', refusalText({ codes: CIERRE_RECHAZADO, other: `No fue posible cerrar la ${tipo}.` }, error));
+        this.messages.error(
+          'Error',
+          refusalText({ codes: CIERRE_RECHAZADO, other: `No fue posible cerrar la ${tipo}.`, reason: true }, error),
+        );
         // A colleague may have closed it.
         if (caso._id === this.id() && this.visible()) this.lectura.reload();
       },
