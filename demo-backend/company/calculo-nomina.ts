@@ -293,9 +293,9 @@ function liquidarPersona(mes: Mes, contexto: Contexto): PersonaLiquidada {
   const pideTurnos = comp?.modo === 'turnos';
   if (pideTurnos && !contexto.hayTurnos) avisos.push('El mes no tiene programación de turnos: se liquidó por días.');
   else if (pideTurnos && !turnos.length && dias.trabajados) avisos.push('Se paga por turnos y no tiene turnos en el mes.');
-  if (!comp && turnos.length)
+  if (!pideTurnos && turnos.length)
     avisos.push(
-      'Tiene turnos y nadie ha guardado su compensación: se liquidó por días, sin noches, domingos, horas extra ni turnos adicionales.',
+      'Tiene turnos y se liquida por salario fijo, sin noches, domingos, horas extra ni turnos adicionales. Revise su compensación.',
     );
   const modo = pideTurnos && contexto.hayTurnos ? 'turnos' : 'fijo';
 

@@ -235,10 +235,13 @@ it('a week in which the month turns is one week: the hours beyond it are paid as
   const { personas } = (await planner.get('/programacion/costo?periodo=2026-12')).body as CostoMes;
   expect(personas.find(({ employee_id }) => employee_id === id)).toMatchObject({ turnos: 4, horas: 48, extra: 18 });
 
-  // Without a record nobody is paid nights and extra hours, and that is said.
+  // Without a record, or with one that was saved for the bank account alone, nobody is paid nights: that is said.
   compensaciones.remove(id);
-  await paso('2026-12', 'liquidar');
-  expect((await persona('2026-12', id)).avisos).toEqual([expect.stringContaining('nadie ha guardado su compensación')]);
+  for (const comp of [null, { modo: 'fijo', auxilio: 'auto', banco: 'Andino' }]) {
+    if (comp) await rrhh.put(`/liquidacion/comp/${id}`, comp);
+    await paso('2026-12', 'liquidar');
+    expect((await persona('2026-12', id)).avisos).toEqual([expect.stringContaining('Tiene turnos y se liquida por salario fijo')]);
+  }
 });
 
 it('next year’s amounts, entered before this one is over, leave its months as they are', async () => {

@@ -136,7 +136,7 @@ describe('the month', () => {
     expect(page.answer('GET', mes('2026-03'), { ...MARZO, items: [ANA, luz, eva, { ...ANA, employee_id: 'd', neto: 0 }] })).toBe('');
     expect(saved.map(({ name }) => name)).toEqual(['Pago-nomina-2026-03.csv']);
     expect(page.told[0]?.replace(/\s/g, ' ')).toContain(
-      '2 personas no tienen cuenta bancaria: Este pago no va en el archivo: $ 2.000.000.',
+      '2 personas no tienen cuenta bancaria: Les corresponden $ 2.000.000, que no están en el archivo.',
     );
   });
 

@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { errorStatus } from '@core/api/http-errors';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { backToList } from '@core/lists/back-to-list';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
@@ -28,9 +28,7 @@ export class NominaListPage {
 
   protected readonly lista = wholeList<LoteNomina>({ load: () => this.nomina.list(), size: 12 });
 
-  protected readonly toDelete = signal<LoteNomina | null>(null);
-  protected readonly confirming = signal(false);
-  protected readonly deleting = operation();
+  protected readonly deleting = dialogForm(() => ({ lote: null as LoteNomina | null }));
 
   protected readonly periodo = periodoDeNomina;
   protected readonly vinculados = ({ vinculados, total_registros }: LoteNomina): Estado => ({
@@ -42,24 +40,18 @@ export class NominaListPage {
     backToList(this.lista, '/nomina/');
   }
 
-  protected askDelete(lote: LoteNomina): void {
-    this.toDelete.set(lote);
-    this.confirming.set(true);
-  }
-
   protected confirmDelete(): void {
-    const lote = this.toDelete();
+    const { lote } = this.deleting.form();
     if (!lote) return;
-    this.deleting.run(this.nomina.remove(lote._id), {
+    this.deleting.save(this.nomina.remove(lote._id), {
       done: () => {
-        this.confirming.set(false);
         this.messages.success('Nómina eliminada');
         this.lista.reload();
       },
-      failed: (error) => {
+      failed: (error, here) => {
         this.messages.failure('No se pudo eliminar', error);
         // A colleague was quicker: there is nothing left to ask about.
-        if (errorStatus(error) === 404) this.confirming.set(false);
+        if (here && errorStatus(error) === 404) this.deleting.visible.set(false);
         this.lista.reload();
       },
     });

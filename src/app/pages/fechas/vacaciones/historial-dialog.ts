@@ -82,9 +82,9 @@ export class HistorialDialog {
     const corte = this.emp()?.corte_fecha;
     const vuelven = diasTrasCorte({ inicio: fecha_inicio, fin: fecha_fin, dias }, corte);
     if (vuelven === dias) return `Los ${dias} días volverán al acumulado.`;
-    const yaContados = `el corte del ${diaEscrito(corte)} ya los cuenta`;
+    const yaContados = `ya están en el corte del ${diaEscrito(corte)}`;
     return vuelven
-      ? `Volverán al acumulado ${vuelven} de los ${dias} días: ${yaContados} hasta ese día.`
+      ? `Volverán al acumulado ${vuelven} de los ${dias} días: los demás ${yaContados}.`
       : `El saldo no cambia: ${yaContados}.`;
   }
 }

@@ -160,7 +160,7 @@ export class MesTab {
         else if (sinCuenta.length) {
           const total = pesos(sinCuenta.reduce((sum, { neto }) => sum + neto, 0));
           const quienes = counted(sinCuenta.length, 'persona no tiene', 'personas no tienen');
-          const detalle = `Este pago no va en el archivo: ${total}. En la lista dicen «sin cuenta».`;
+          const detalle = `Les corresponden ${total}, que no están en el archivo. En la lista dicen «sin cuenta».`;
           this.messages.warn(`${quienes} cuenta bancaria`, detalle, { sticky: true });
         }
       },
