@@ -29,10 +29,14 @@ let lost: readonly (Change<Fields> & Origin)[] = [];
 
 const isFrom = ({ record, before }: Origin, other: Origin): boolean => record === other.record && same(before, other.before);
 
-/** Only a refusal says for sure that nothing was stored. */
-export function rememberLost(save: (typeof lost)[number], error: unknown): void {
+/** Only a refusal says for sure that nothing was stored. Before a new record is sent again, it has to be looked for. */
+export function mayBeStored(error: unknown): boolean {
   const status = errorStatus(error);
-  if (status >= 400 && status < 500 && status !== 408) return;
+  return !(status >= 400 && status < 500 && status !== 408);
+}
+
+export function rememberLost(save: (typeof lost)[number], error: unknown): void {
+  if (!mayBeStored(error)) return;
   lost = [...lost.slice(-20), save];
 }
 

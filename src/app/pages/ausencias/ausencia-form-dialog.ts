@@ -4,16 +4,18 @@ import { errorStatus } from '@core/api/http-errors';
 import { openStored } from '@core/files/stored-file';
 import { uploadBatch } from '@core/files/upload-batch';
 import { dialogForm } from '@core/forms/dialog-form';
+import { mayBeStored } from '@core/forms/lost-answers';
 import { Messages } from '@core/messages/messages';
 import { counted, opcionesDe } from '@core/names/words';
 import { AdjuntoAusencia, Ausencia, remuneradaPor, subtiposDe, TIPOS_AUSENCIA } from '@shared/ausencias/ausencia';
-import { AusenciasService } from '@shared/ausencias/ausencias-service';
+import { AusenciaNueva, AusenciasService } from '@shared/ausencias/ausencias-service';
 import {
   camposDe,
   CamposAusencia,
   cuerpoDe,
   diasCalendario,
   faltaEn,
+  mediodia,
   sinExtension,
   sinVacios,
   tieneRemuneracion,
@@ -29,7 +31,7 @@ import { Fluid } from 'primeng/fluid';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
 import { ToggleSwitch } from 'primeng/toggleswitch';
-import { map, Observable } from 'rxjs';
+import { map, Observable, of, switchMap } from 'rxjs';
 
 const MAX_MB = 25;
 
@@ -88,6 +90,8 @@ export class AusenciaFormDialog {
     return dias ? `${counted(dias, 'día', 'días')} calendario` : '';
   };
   protected readonly tieneRemuneracion = tieneRemuneracion;
+  /** The opening in which a try may have been stored. */
+  private sinRespuesta = -1;
   protected readonly abrir = openStored;
 
   protected elegirTipo(tipo: FormAusencia['tipo']): void {
@@ -116,16 +120,33 @@ export class AusenciaFormDialog {
       return;
     }
     const nueva = { ...sinVacios(cuerpoDe(campos)), employee_id: employee_id ?? '', adjuntos };
-    this.registro.save(editada ? this.actualizar(editada) : this.ausencias.create(nueva), {
+    this.registro.save(editada ? this.actualizar(editada) : this.unaVez(nueva), {
       done: () => {
         this.messages.success('Listo', editada ? 'Ausencia actualizada.' : 'Ausencia registrada.');
         this.saved.emit();
       },
       failed: (error) => {
         this.messages.failure('Error', error, 'No fue posible guardar.');
-        if ([404, 409].includes(errorStatus(error))) this.outdated.emit();
+        if (mayBeStored(error)) this.sinRespuesta = this.registro.openings.current();
+        if (mayBeStored(error) || [404, 409].includes(errorStatus(error))) this.outdated.emit();
       },
     });
+  }
+
+  /** After a try whose answer got lost, the absence is looked for before it is sent again. */
+  private unaVez(nueva: AusenciaNueva): Observable<unknown> {
+    const registrar = this.ausencias.create(nueva);
+    if (this.sinRespuesta !== this.registro.openings.current()) return registrar;
+    const { tipo, employee_id, fecha_inicio, fecha_fin } = nueva;
+    const esLaMisma = (una: Ausencia): boolean =>
+      una.employee_id === employee_id &&
+      una.tipo === tipo &&
+      una.estado === 'aprobada' &&
+      mediodia(una.fecha_inicio) === fecha_inicio &&
+      mediodia(una.fecha_fin) === fecha_fin;
+    return this.ausencias
+      .list({ tipo, desde: fecha_inicio, hasta: fecha_fin })
+      .pipe(switchMap(({ items = [] }) => (items.some(esLaMisma) ? of(null) : registrar)));
   }
 
   private actualizar({ _id }: Ausencia): Observable<unknown> {

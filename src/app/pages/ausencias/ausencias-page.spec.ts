@@ -41,6 +41,14 @@ function answer(page: OpenPage<AusenciasPage>, items: object[] | number): unknow
   page.answerAll('GET', '/ausencias/solicitudes-count', () => ({ count: 1 }));
   return page.answer('GET', '/ausencias', typeof items === 'number' ? items : { items });
 }
+/** From a select of the open dialog. */
+async function choose(page: OpenPage<AusenciasPage>, field: string, option: string): Promise<void> {
+  const label = [...document.querySelectorAll<HTMLLabelElement>('.p-dialog label')].find((one) => one.textContent.trim() === field);
+  document.getElementById(label?.htmlFor ?? '')?.click();
+  await page.settle();
+  [...document.querySelectorAll<HTMLElement>('[role=option]')].find((one) => one.textContent.trim() === option)?.click();
+  await page.settle();
+}
 
 it('lists absences, narrows them by cost centre without a request, and by the other filters with one', async () => {
   const page = open(['ausencias.read']);
@@ -179,17 +187,31 @@ it('shows what a colleague decided meanwhile, and offers nothing that no longer 
   expect(page.texts('.p-dialog button')).toContain('Anular');
 });
 
+it('an absence is registered once, also when the first answer got lost', async () => {
+  const page = open();
+  await page.press('Nueva ausencia');
+  await page.write('Empleado', 'ana');
+  page.answerAll('GET', '/employees', () => ({ items: [{ _id: 'e1', nombres: 'Ana', apellidos: 'Ríos', cedula: '1234567' }] }));
+  await page.settle();
+  document.querySelector<HTMLElement>('[role=option]')?.click();
+  await page.settle();
+  await choose(page, 'Tipo', 'Sanción');
+  await page.write('Fecha inicio', '14/04/2025');
+  await page.write('Fecha fin', '15/04/2025');
+  await page.press('Registrar');
+  const sent = page.answer('POST', '/ausencias', 502) as object;
+  answer(page, [PERMISO]);
+  await page.settle();
+  await page.press('Registrar');
+  page.answer('GET', '/ausencias', { items: [{ ...PERMISO, ...sent, estado: 'aprobada' }] });
+  await page.settle();
+  expect([page.waiting('POST', '/ausencias'), page.told.at(-1)]).toEqual([[], 'Listo: Ausencia registrada.']);
+});
+
 it('a leave is paid where its subtype says so, and a flag that nobody touched stays as it is stored', async () => {
   const page = open();
   await page.press('Nueva ausencia');
   const paid = (): boolean | undefined => document.querySelector<HTMLInputElement>('#ausencia-remunerada')?.checked;
-  const elegir = async (field: string, option: string): Promise<void> => {
-    const label = [...document.querySelectorAll<HTMLLabelElement>('.p-dialog label')].find((one) => one.textContent.trim() === field);
-    document.getElementById(label?.htmlFor ?? '')?.click();
-    await page.settle();
-    [...document.querySelectorAll<HTMLElement>('[role=option]')].find((one) => one.textContent.trim() === option)?.click();
-    await page.settle();
-  };
   const seen: (boolean | undefined)[] = [];
   for (const [field, option] of [
     ['Tipo', 'Licencia'],
@@ -200,7 +222,7 @@ it('a leave is paid where its subtype says so, and a flag that nobody touched st
     ['Tipo', 'Permiso'],
     ['Subtipo', 'Remunerado'],
   ] as const) {
-    await elegir(field, option);
+    await choose(page, field, option);
     seen.push(paid());
   }
   expect(seen).toEqual([false, true, true, false, true, false, true]);

@@ -142,3 +142,23 @@ it('vacations that a colleague has annulled show it after the refusal', async ()
   expect(page.texts('[role=dialog] li')[0]).toContain('Anulada');
   expect(document.querySelector('[title="Anular"]')).toBeNull();
 });
+
+it('days that were paid are registered once, also when the first answer got lost', async () => {
+  const page = open();
+  await page.press('Asignar vacaciones');
+  document.querySelector<HTMLElement>('.p-dialog [aria-pressed=false]')?.click();
+  await page.settle();
+  await page.write('Fecha del pago', '05/01/2025');
+  await page.write('Días que se le pagan', '4,5');
+  await page.press('Registrar compensación');
+  page.answer('POST', '/fechas/vacaciones', 502);
+  await page.settle();
+  await page.press('Registrar compensación');
+  const pago = { _id: 'h1', tipo: 'compensada', estado: 'aprobada', fecha_inicio: '2025-01-05T17:00:00.000Z', dias_habiles: 4.5 };
+  page.answer('GET', '/fechas/vacaciones/e1/historial', { items: [pago] });
+  await page.settle();
+  expect([page.waiting('POST', '/fechas/vacaciones'), page.told.at(-1)]).toEqual([
+    [],
+    'Compensación registrada: Los días se descontaron del saldo.',
+  ]);
+});

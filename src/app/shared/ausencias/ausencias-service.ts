@@ -11,6 +11,8 @@ export interface FechasVacaciones {
   fecha_fin: string;
 }
 
+export type AusenciaNueva = CuerpoAusencia & { employee_id: string; adjuntos: readonly AdjuntoAusencia[] };
+
 @Injectable({ providedIn: 'root' })
 export class AusenciasService {
   private readonly api = inject(ApiService);
@@ -28,7 +30,7 @@ export class AusenciasService {
     return this.api.get(apiPath`/ausencias/${id}`);
   }
 
-  create(body: CuerpoAusencia & { employee_id: string; adjuntos: readonly AdjuntoAusencia[] }): Observable<unknown> {
+  create(body: AusenciaNueva): Observable<unknown> {
     return this.api.post('/ausencias', body);
   }
 
