@@ -2,7 +2,8 @@ import { Signal, signal } from '@angular/core';
 import { Turns } from '@core/lists/turns';
 import { idOf } from '@core/names/references';
 import { defer, Observable, tap } from 'rxjs';
-import { isUnsettled, withoutOwn } from './lost-answers';
+import { changedByBoth, isContested } from './asked-first';
+import { isUnsettled, Versions, withoutOwn } from './lost-answers';
 import type { Fields } from './same';
 import { Merging, same, saveWhole, withChanges } from './save-whole';
 
@@ -57,7 +58,11 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
     take: (stored) => {
       const typed = form();
       const edited = typed && structuredClone(withChanges(stored, before, typed, { ...merging, record }));
+      // What is to be asked first still differs from what was seen.
+      const versions = { stored, before, after: typed ?? before } as Versions<Fields>;
+      const unseen = changedByBoth(versions, merging).map((name) => [name, versions.before[name]]);
       fill(stored);
+      before = { ...before, ...Object.fromEntries(unseen) };
       if (edited) form.set(edited);
     },
     patch: (changes) => {
@@ -69,12 +74,8 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
     },
     isChanged: () => !same(before, form() ?? before) || isUnsettled(before),
     isContested: (stored, fields) => {
-      const now = { stored: stored as Fields, before: before as Fields, after: (form() ?? before) as Fields };
-      const versions = withoutOwn(now, { ...merging, record });
-      const [theirs, old, mine] = [versions.stored, versions.before, versions.after].map((one) =>
-        fields.map((name) => one[name as string]),
-      );
-      return !same(theirs, old) && !same(mine, old) && !same(theirs, mine);
+      const versions = { stored, before, after: form() ?? before } as Versions<Fields>;
+      return isContested(withoutOwn(versions, { ...merging, record }), fields as readonly string[]);
     },
     save: (requests) => {
       // As it stands at the press: when its turn comes, another record may be open.

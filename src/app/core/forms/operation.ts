@@ -4,6 +4,9 @@ import { defer, finalize, Observable } from 'rxjs';
 import { Openings } from './openings';
 import { isSecondHalf } from './second-half';
 
+/** The person thought better of it: there is nothing to tell. */
+export class CalledOff extends Error {}
+
 /**
  * `here`: the page is still there, and its dialog in the opening that sent the request, so it may be closed or filled.
  * Otherwise the outcome is told by a message.
@@ -54,7 +57,7 @@ export function operation(openings = new Openings(), page = inject(DestroyRef)):
         },
         error: (error: unknown) => {
           end();
-          tellFailure(error, () => failed?.(error, here()));
+          if (!(error instanceof CalledOff)) tellFailure(error, () => failed?.(error, here()));
         },
         complete: end,
       });

@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { idOf } from '@core/names/references';
-import { mergeMap, Observable, of, OperatorFunction, switchMap, tap, throwError } from 'rxjs';
+import { map, mergeMap, Observable, of, OperatorFunction, switchMap, tap, throwError } from 'rxjs';
+import { agreed, AskedFirst } from './asked-first';
 import { forgetLost, rememberLost, Versions, withoutOwn } from './lost-answers';
 import { namedRows, Rows, ThreeLists } from './named-rows';
 import { Fields, isFields, isPlain, itemsIn, namesOf, same } from './same';
@@ -17,6 +18,8 @@ export interface Merging {
   together?: readonly (readonly string[])[];
   /** Texts of which nobody's words may get lost: where two people wrote one, both stay. */
   written?: readonly string[];
+  /** What holds as a whole, such as a text that is published: `askedFirst({ … })`. */
+  asked?: AskedFirst;
   /** Texts that hold a list, with what stands between its items: `{ categorias: '|' }`. */
   joined?: Readonly<Record<string, string>>;
 }
@@ -26,13 +29,10 @@ export interface Merging {
  * field. One's own save, whose answer got lost, is no one else's change.
  */
 export function withChanges<Body extends object>(stored: Body, before: Body, after: Body, merging: Merging = {}): Body {
-  return merged({ stored: stored as Fields, before: before as Fields, after: after as Fields }, merging) as Body;
+  return laidOver(withoutOwn({ stored, before, after } as Versions<Fields>, merging), merging) as Body;
 }
 
-function merged(versions: Versions<Fields>, merging: Merging, form?: Fields): Fields {
-  const { stored, before, after } = withoutOwn(versions, merging, form);
-  return overlay(stored, before, after, merging);
-}
+const laidOver = ({ stored, before, after }: Versions<Fields>, merging: Merging): Fields => overlay(stored, before, after, merging);
 
 function overlay(stored: Fields, before: Fields, after: Fields, merging: Merging, inside = false): Fields {
   const result: Record<string, unknown> = { ...stored };
@@ -123,10 +123,13 @@ export function saveWhole<Body extends object, Answer>(
   const form = (save.form as Fields | undefined) ?? before;
   const origin = { record: save.record, before: form };
   return save.read().pipe(
-    switchMap((stored) => {
-      const sent = merged({ stored: stored as Fields, before, after }, save, form);
+    switchMap((read) =>
+      agreed(withoutOwn({ stored: read as Fields, before, after }, save, form), save).pipe(map((versions) => ({ read, versions }))),
+    ),
+    switchMap(({ read, versions }) => {
+      const sent = laidOver(versions, save);
       // The rows are those of the form: people go on typing in them.
-      const change = structuredClone({ read: stored as Fields, sent });
+      const change = structuredClone({ read: read as Fields, sent });
       return save.write(sent as Body).pipe(
         tap({
           next: () => {

@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
-import { ApiService, ListAnswer, Query } from '@core/api/api-service';
-import { Observable } from 'rxjs';
+import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
+import { map, Observable } from 'rxjs';
 import type { Agente, EmpresaAsistente, EstadoAsistente, LineaWhatsapp } from './asistente';
 import type { Recuperado, ReglasRecuperacion } from './chat/recuperacion';
 import type { DestinatarioAviso, DestinatariosAviso } from './configuracion/destinatario-aviso';
@@ -158,7 +159,10 @@ export class AgenteBotApi {
   }
 
   contacto(id: string): Observable<Contacto> {
-    return this.api.get(apiPath`/agente-bot/contactos/${id}`);
+    return this.api.get(apiPath`/agente-bot/contactos/${id}`).pipe(
+      withItem<ItemAnswer<Contacto>>('item', 'id'),
+      map(({ item }) => item),
+    );
   }
 
   crearContacto(cuerpo: object): Observable<unknown> {
@@ -292,7 +296,10 @@ export class AgenteBotApi {
   }
 
   agente(userId: string): Observable<Agente> {
-    return this.api.get(apiPath`/agente-bot/agentes/${userId}`);
+    return this.api.get(apiPath`/agente-bot/agentes/${userId}`).pipe(
+      withItem<ItemAnswer<Agente>>('item', 'userId'),
+      map(({ item }) => item),
+    );
   }
 
   actualizarAgente(userId: string, cuerpo: Partial<Agente>): Observable<unknown> {

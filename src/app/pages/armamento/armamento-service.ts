@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type { Arma, ArmaKpis } from './arma';
@@ -65,7 +66,7 @@ export class ArmamentoService {
   private readonly api = inject(ApiService);
 
   listArmas = (query: Query = {}): List<Arma> => this.api.list('/armas', query);
-  getArma = (id: string): Item<Arma> => this.api.get(apiPath`/armas/${id}`);
+  getArma = (id: string): Item<Arma> => this.api.get(apiPath`/armas/${id}`).pipe(withItem());
   createArma = (body: Partial<Arma>): Written<Arma> => this.api.post('/armas', body);
   updateArma = (id: string, body: Partial<Arma>): Written<Arma> => this.api.put(apiPath`/armas/${id}`, body);
   /** Retires it: it stays in the inventory. */
@@ -75,7 +76,7 @@ export class ArmamentoService {
 
   listAsignaciones = (query: Query = {}): List<ArmaAsignacion> =>
     this.api.list('/arma-asignaciones', query).pipe(map(completedBy<ListAnswer<ArmaAsignacion>>({ items: [SIN_LINEAS] })));
-  getAsignacion = (id: string): Item<ArmaAsignacion> => this.api.get(apiPath`/arma-asignaciones/${id}`).pipe(map(actaCompleta));
+  getAsignacion = (id: string): Item<ArmaAsignacion> => this.api.get(apiPath`/arma-asignaciones/${id}`).pipe(withItem(), map(actaCompleta));
   createAsignacion = (body: EntregaBody): Written<ArmaAsignacion> =>
     this.api.post('/arma-asignaciones', { tipo: 'entrega', ...body }).pipe(actaSiVino);
   updateAsignacion = (id: string, body: EntregaBody): Written<ArmaAsignacion> =>

@@ -65,6 +65,7 @@ export class AusenciaFormDialog {
 
   protected readonly registro = dialogForm((): FormAusencia => formDe(this.ausencia()), {
     visible: this.visible,
+    written: ['descripcion'],
     together: [
       ['fecha_inicio', 'fecha_fin'],
       ['tipo', 'subtipo', 'remunerada'],

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type { Animo } from './animo';
@@ -24,7 +25,8 @@ export class BienestarService {
 
   resumen = (): Observable<ResumenBienestar> => this.api.getRaw('/bienestar/resumen');
   casos = (estado: VistaCasos): Observable<{ items?: FilaCaso[]; cierres?: Cierres }> => this.api.getRaw('/bienestar/casos', { estado });
-  caso = (id: string): Observable<{ caso: CasoBienestar; cierres?: Cierres }> => this.api.getRaw(apiPath`/bienestar/casos/${id}`);
+  caso = (id: string): Observable<{ caso: CasoBienestar; cierres?: Cierres }> =>
+    this.api.getRaw(apiPath`/bienestar/casos/${id}`).pipe(withItem('caso'));
   /** Its identifier, when the answer names one. */
   crear = (body: NuevoCaso): Observable<string | undefined> =>
     this.api.post<{ id?: string }>('/bienestar/casos', body).pipe(map((answer) => answer.id));

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type { Candidato, DatosBasicos, Migrado } from './candidato';
@@ -32,7 +33,7 @@ export class CandidatosService {
   private readonly api = inject(ApiService);
 
   list = (query: Query = {}): Observable<ListAnswer<Candidato>> => this.api.list('/candidatos', query);
-  get = (id: string): Observable<ItemAnswer<Candidato>> => this.api.get(apiPath`/candidatos/${id}`);
+  get = (id: string): Observable<ItemAnswer<Candidato>> => this.api.get(apiPath`/candidatos/${id}`).pipe(withItem());
   create = (body: DatosBasicos): Done => this.api.post('/candidatos', body);
   updateBasic = (id: string, body: Partial<DatosBasicos>): Done => this.api.patch(apiPath`/candidatos/${id}/datos-basicos`, body);
   reenviarCorreo = (id: string): Done => this.api.post(apiPath`/candidatos/${id}/reenviar-correo`, {});

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { map, Observable, Subject } from 'rxjs';
 import type { Cotizacion, CotizacionForm, EstadoCotizacion, OpcionesCotizacion, SimulacionCotizacion } from './cotizacion';
@@ -27,7 +28,9 @@ export class CotizacionesService {
 
   parametros = (): Observable<RespuestaParametros> => this.api.get('/comercial/parametros');
   leer = (id: string): Observable<CotizacionLeida> =>
-    this.api.get(apiPath`/comercial/cotizaciones/${id}`).pipe(map(completedBy<CotizacionLeida>({ cotizacion: { items: [] } })));
+    this.api
+      .get(apiPath`/comercial/cotizaciones/${id}`)
+      .pipe(withItem('cotizacion'), map(completedBy<CotizacionLeida>({ cotizacion: { items: [] } })));
   simular = (form: CotizacionForm): Observable<SimulacionCotizacion> =>
     this.api.post('/comercial/cotizaciones/simular', form).pipe(map(simulacionCompleta));
   crear = (body: CotizacionForm & { oportunidad_id: string | null }): Observable<{ id?: string }> =>

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { UnidadNegocio } from '@company/unidad-negocio';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { Opcion } from '@core/names/words';
@@ -61,7 +62,7 @@ export class OportunidadesService {
     this.api.getRaw('/comercial/seguimiento', query).pipe(map(completedBy<SeguimientoComercial>({ items: [] })));
 
   catalogos = (): Observable<CatalogosComerciales> => this.api.get('/comercial/catalogos');
-  leer = (id: string): Observable<OportunidadLeida> => this.api.get(apiPath`/comercial/oportunidades/${id}`);
+  leer = (id: string): Observable<OportunidadLeida> => this.api.get(apiPath`/comercial/oportunidades/${id}`).pipe(withItem('oportunidad'));
   cotizaciones = (id: string): Observable<{ items?: ResumenCotizacion[] }> =>
     this.api.get(apiPath`/comercial/oportunidades/${id}/cotizaciones`);
   campanas = (): Observable<{ items?: Campana[] }> => this.api.get('/comercial/campanas');

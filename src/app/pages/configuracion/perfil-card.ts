@@ -164,6 +164,7 @@ export class PerfilCard {
       before: registroDe(this.leido()),
       form: this.leido(),
       after: enRegistro(this.forma()),
+      written: ['descripcion'],
       together: [['location_update_interval', 'fastest_location_update_interval']],
       write: (body) =>
         this.api

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import type { ResultadoEnvioFirma } from '@pages/firma-electronica/solicitud-firma';
 import { map, Observable } from 'rxjs';
@@ -53,7 +54,7 @@ export class DisciplinarioService {
   /** Its identifier, when the answer names one. */
   crear = (proceso: ProcesoNuevo): Observable<string | undefined> =>
     this.api.post<{ id?: string }>('/disciplinario', proceso).pipe(map((answer) => answer.id));
-  leer = (id: string): Observable<VistaProceso> => this.api.getRaw(apiPath`/disciplinario/${id}`).pipe(map(completa));
+  leer = (id: string): Observable<VistaProceso> => this.api.getRaw(apiPath`/disciplinario/${id}`).pipe(withItem('proceso'), map(completa));
   /** One stage, whole. */
   guardar = <Etapa extends EtapaProceso>(id: string, etapa: Etapa, datos: EtapasProceso[Etapa]): Observable<Partial<VistaProceso>> =>
     this.api.put<Partial<VistaProceso>>(apiPath`/disciplinario/${id}`, { [etapa]: datos }).pipe(map(siVino));

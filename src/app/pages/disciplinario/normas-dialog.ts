@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, ElementRef, inject, input, model, untracked, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { askedFirst } from '@core/forms/asked-first';
 import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
 import { recordIn } from '@core/forms/save-whole';
@@ -63,7 +64,7 @@ export class NormasDialog {
       this.reglamento.err(error, 'No se pudieron cargar los datos de los documentos');
     },
   });
-  protected readonly norma = draft<NormaEditada>();
+  protected readonly norma = draft<NormaEditada>({ asked: askedFirst<NormaEditada>({ texto: 'Norma' }) });
   private readonly texto = viewChild<ElementRef<HTMLElement>>('texto');
   protected readonly guardandoDatos = operation();
   protected readonly guardandoNorma = operation();

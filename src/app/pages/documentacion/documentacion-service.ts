@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { map, Observable } from 'rxjs';
 import type { CategoriaDocumento, DatosDocumento, DocumentoPublicado } from './documento';
 
@@ -10,7 +11,10 @@ export class DocumentacionService {
 
   list = (categoria: CategoriaDocumento): Observable<ListAnswer<DocumentoPublicado>> => this.api.list('/documentacion', { categoria });
   get = (id: string): Observable<DocumentoPublicado> =>
-    this.api.get<ItemAnswer<DocumentoPublicado>>(apiPath`/documentacion/${id}`).pipe(map(({ item }) => item));
+    this.api.get(apiPath`/documentacion/${id}`).pipe(
+      withItem<ItemAnswer<DocumentoPublicado>>(),
+      map(({ item }) => item),
+    );
   create = (body: DatosDocumento): Observable<unknown> => this.api.post('/documentacion', body);
   update = (id: string, body: DatosDocumento): Observable<unknown> => this.api.put(apiPath`/documentacion/${id}`, body);
   remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/documentacion/${id}`);

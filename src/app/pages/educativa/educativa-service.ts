@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type { CasoEducativo } from './caso-educativo';
@@ -52,7 +53,9 @@ export class EducativaService {
   kpisReportes = (query: Query): Observable<KpisReportes | undefined> =>
     this.api.getRaw<{ kpis?: KpisReportes }>('/educativa/reportes/kpis', query).pipe(map(({ kpis }) => kpis));
   reporte = (id: string): Observable<ReporteEducativo> =>
-    this.api.get<ItemAnswer<ReporteEducativo>>(apiPath`/educativa/reportes/${id}`).pipe(map(itemOf));
+    this.api
+      .get<ItemAnswer<ReporteEducativo>>(apiPath`/educativa/reportes/${id}`)
+      .pipe(withItem<ItemAnswer<ReporteEducativo>>(), map(itemOf));
   similares = (id: string): Observable<Similar[]> =>
     this.api.get<{ items?: Similar[] }>(apiPath`/educativa/reportes/${id}/similares`).pipe(map(({ items }) => items ?? []));
   registrar = (reporte: NuevoReporte): Observable<{ codigo: string; clave_seguimiento: string }> =>
@@ -69,7 +72,8 @@ export class EducativaService {
   casos = (query: Query): Observable<{ items?: CasoEducativo[] }> => this.api.list('/educativa/casos', query);
   kpisCasos = (query: Query): Observable<KpisCasos | undefined> =>
     this.api.getRaw<{ kpis?: KpisCasos }>('/educativa/casos/kpis', query).pipe(map(({ kpis }) => kpis));
-  caso = (id: string): Observable<{ item: CasoEducativo; reportes?: ReporteEducativo[] }> => this.api.get(apiPath`/educativa/casos/${id}`);
+  caso = (id: string): Observable<{ item: CasoEducativo; reportes?: ReporteEducativo[] }> =>
+    this.api.get(apiPath`/educativa/casos/${id}`).pipe(withItem());
   abrirCaso = (caso: { institucion_id: string; reportes_ids: string[]; titulo: string }): Observable<CasoEducativo | undefined> =>
     this.api.post<ItemAnswer<CasoEducativo>>('/educativa/casos', caso).pipe(map(leftOf));
   cambiarPrioridad = (id: string, prioridad: Prioridad): Observable<CasoEducativo | undefined> =>

@@ -1,12 +1,11 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import type { ContratoEmpleado } from '@company/contrato-empleado';
 import type { AccesosApps, Empleado } from '@company/empleado';
 import type { EntradaHistorial, EventoHistorial } from '@company/historial-empleado';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
-import { idOf } from '@core/names/references';
-import { mergeMap, Observable, of, throwError } from 'rxjs';
+import { withItem } from '@core/api/with-item';
+import { Observable } from 'rxjs';
 import type { DocumentoEmpleado } from './documento-empleado';
 import type { EstudioEmpleado } from './estudio-empleado';
 import type { ExamenMedico } from './examen-medico';
@@ -33,20 +32,13 @@ export interface ResetAnswer {
   message?: string;
 }
 
-/** Some backends give the person bare. Without one it is a failure: an empty form would pass for theirs. */
-function personaDe(answer: (Partial<ItemAnswer<Empleado>> & { data?: Empleado }) | null): Observable<ItemAnswer<Empleado>> {
-  const item = answer?.item ?? answer?.data ?? (answer as Empleado | null);
-  return item && idOf(item) ? of({ item }) : throwError(() => new HttpErrorResponse({ status: 404 }));
-}
-
 /** The one client of the employees and everything that hangs under them. Failures belong to the caller. */
 @Injectable({ providedIn: 'root' })
 export class EmployeeService {
   private readonly api = inject(ApiService);
 
   list = (query: Query = {}): List<Empleado> => this.api.list('/employees', query);
-  get = (id: string): Observable<ItemAnswer<Empleado>> =>
-    this.api.get<Parameters<typeof personaDe>[0]>(apiPath`/employees/${id}`).pipe(mergeMap(personaDe));
+  get = (id: string): Observable<ItemAnswer<Empleado>> => this.api.get(apiPath`/employees/${id}`).pipe(withItem());
   create = (body: Body<Empleado>): Saved => this.api.post('/employees', body);
   update = (id: string, body: Body<Empleado>): Saved => this.api.put(apiPath`/employees/${id}`, body);
   remove = (id: string): Done => this.api.delete(apiPath`/employees/${id}`);

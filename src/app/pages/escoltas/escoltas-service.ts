@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type { ConfigEscoltas } from './config-escoltas';
@@ -40,7 +41,7 @@ export class EscoltasService {
   atender = (alarmaId: string, nota: string): Done => this.api.post(apiPath`/escoltas/alarmas/${alarmaId}/atender`, { nota });
 
   servicios = (query: Query): Items<ServicioEscolta> => this.api.list('/escoltas/servicios', query);
-  servicio = (id: string): Observable<DetalleServicioEscolta> => this.api.get(apiPath`/escoltas/servicios/${id}`);
+  servicio = (id: string): Observable<DetalleServicioEscolta> => this.api.get(apiPath`/escoltas/servicios/${id}`).pipe(withItem());
   programar = (orden: object): Observable<OrdenGuardada> => this.api.post('/escoltas/servicios', orden);
   cambiar = (id: string, orden: object): Observable<OrdenGuardada> => this.api.put(apiPath`/escoltas/servicios/${id}`, orden);
   candidatos = (q: string): Items<CandidatoEscolta> => this.api.list('/escoltas/candidatos', { q });

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { UnidadNegocio } from '@company/unidad-negocio';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import type { Consigna, PanelConsignas } from './consignas/consigna';
@@ -32,7 +33,7 @@ export class EstudiosService {
     this.api.list('/unidades-negocio', { limit: 2000, sort: 'nombre', order: 'asc' });
 
   list = (q: string, estado: string | null): Observable<Partial<ListAnswer<EstudioSeguridad>>> => this.api.list('/estudios', { q, estado });
-  get = (id: string): Observable<DetalleEstudio> => this.api.get(apiPath`/estudios/${id}`);
+  get = (id: string): Observable<DetalleEstudio> => this.api.get(apiPath`/estudios/${id}`).pipe(withItem('estudio'));
   /** Its identifier, when the answer names one. */
   create = (body: NuevoEstudio): Observable<string | undefined> =>
     this.api.post<{ id?: string }>('/estudios', body).pipe(map((answer) => answer.id));

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, effect, inject, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { askedFirst } from '@core/forms/asked-first';
 import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
@@ -35,7 +36,9 @@ export class ConfiguracionTab {
   protected readonly mesa = inject(MesaFacturacion);
 
   protected readonly modoOpts = opcionesDe(MODOS_IVA);
-  protected readonly cfg = draft<ConfiguracionForm>();
+  protected readonly cfg = draft<ConfiguracionForm>({
+    asked: askedFirst<ConfiguracionForm>({ pie: 'Pie del documento', resolucion: 'Resolución' }),
+  });
   protected readonly guardando = operation();
 
   constructor() {

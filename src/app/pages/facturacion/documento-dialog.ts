@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, signa
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { pdfInNewTab } from '@core/files/made-pdf';
+import { askedFirst } from '@core/forms/asked-first';
 import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -48,7 +49,7 @@ export class DocumentoDialog {
   private readonly pagos = viewChild(PagosSection);
   protected readonly visible = signal(false);
   protected readonly motivo = signal('');
-  protected readonly borrador = draft<BorradorForm>();
+  protected readonly borrador = draft<BorradorForm>({ asked: askedFirst<BorradorForm>({ notas: 'Notas' }) });
   /** The draft as whoever looks at it has seen it. */
   private visto: BorradorForm = { items: [], notas: '' };
 

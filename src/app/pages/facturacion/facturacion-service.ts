@@ -2,6 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { settings } from '@settings';
 import { map, Observable } from 'rxjs';
@@ -54,7 +55,7 @@ export class FacturacionService {
   generar = (periodo: string): Observable<MesGenerado> =>
     this.api.post('/facturacion/generar', { periodo }).pipe(map(completedBy<MesGenerado>({ hechas: [], omitidas: [], sin_tarifa: 0 })));
   documentos = (query: Query): Observable<{ items?: FilaDocumento[] }> => this.api.getRaw('/facturacion', query);
-  documento = (id: string): Observable<DocumentoAbierto> => this.api.get(apiPath`/facturacion/${id}`);
+  documento = (id: string): Observable<DocumentoAbierto> => this.api.get(apiPath`/facturacion/${id}`).pipe(withItem());
   crear = (body: DocumentoManual): Observable<{ id?: string }> => this.api.post('/facturacion', body);
   guardar = (id: string, body: BorradorForm): Observable<unknown> => this.api.put(apiPath`/facturacion/${id}`, body);
   emitir = (id: string): Observable<{ numero?: string }> => this.api.post(apiPath`/facturacion/${id}/emitir`, {});

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import type { Archivo } from '@core/files/stored-file';
 import { map, Observable } from 'rxjs';
 import type { Incapacidad, IncapacidadesKpis } from './incapacidad';
@@ -13,9 +14,10 @@ export class IncapacidadesService {
   readonly kpis = (): Observable<IncapacidadesKpis> => this.api.getRaw('/incapacidades/kpis');
 
   get(id: string): Observable<Incapacidad> {
-    return this.api
-      .get<Incapacidad & Partial<ItemAnswer<Incapacidad>>>(apiPath`/incapacidades/${id}`)
-      .pipe(map((answer) => answer.item ?? answer));
+    return this.api.get(apiPath`/incapacidades/${id}`).pipe(
+      withItem<ItemAnswer<Incapacidad>>(),
+      map(({ item }) => item),
+    );
   }
 
   agregarSoporte(id: string, { url, nombre, mime }: Archivo): Observable<unknown> {

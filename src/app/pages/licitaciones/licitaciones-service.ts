@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { Observable } from 'rxjs';
 import type { CarpetaLicitacion, DetalleLicitacion, Licitacion, PaginaLicitaciones, Proponentes, ResumenLicitaciones } from './licitacion';
 import type { FichaCompetidor, FichaEntidad, ResumenMercado } from './mercado';
@@ -39,7 +40,7 @@ export class LicitacionesService {
   crearCarpeta = (nombre: string): Observable<unknown> => this.api.post('/licitaciones/carpetas', { nombre });
   borrarCarpeta = (id: string): Observable<unknown> => this.api.delete(apiPath`/licitaciones/carpetas/${id}`);
 
-  detalle = (id: string): Observable<DetalleLicitacion> => this.api.get(apiPath`/licitaciones/${id}`);
+  detalle = (id: string): Observable<DetalleLicitacion> => this.api.get(apiPath`/licitaciones/${id}`).pipe(withItem('licitacion'));
   cambiar = (id: string, accion: AccionLicitacion): Observable<unknown> => this.api.put(apiPath`/licitaciones/${id}`, accion);
   seguir = (id: string): Observable<unknown> => this.api.post(apiPath`/licitaciones/${id}/seguir`, {});
   actualizar = (id: string): Observable<ProcesoActualizado> => this.api.post(apiPath`/licitaciones/${id}/actualizar`, {});

@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { openStored } from '@core/files/stored-file';
+import { askedFirst } from '@core/forms/asked-first';
 import { recordForm } from '@core/forms/record-form';
 import { wholeList } from '@core/lists/whole-list';
+import { htmlToText } from '@core/names/capitalize';
 import { Estado, opcionesDe } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import { APPS, appLabel } from '@pages/versiones/version-app';
@@ -49,6 +51,7 @@ export class ManualesPage {
     blank: () => ({ app: 'master', titulo: '', publico: false }),
     check: faltaEnManual,
     stored: this.manuales.get,
+    asked: askedFirst<Manual>({ contenido_html: ({ contenido_html }) => htmlToText(contenido_html) }),
     create: this.manuales.create,
     update: this.manuales.update,
     remove: this.manuales.remove,

@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { same } from '@core/forms/same';
 import { FailedReads } from '@core/lists/failed-reads';
@@ -105,7 +106,9 @@ export class MediosTecnologicosService {
   kpisMedios = (): Observable<KpisMedios> => this.api.getRaw('/medios-tecnologicos/kpis');
   mediosDeUn = (unId: string): List<MedioTecnologico> => this.api.get(apiPath`/medios-tecnologicos/por-un/${unId}`);
   hojaDeVida = (id: string): Observable<HojaDeVidaMedio> =>
-    this.api.get(apiPath`/medios-tecnologicos/${id}`).pipe(map(completedBy<HojaDeVidaMedio>({ resumen: {}, historial: [], reportes: [] })));
+    this.api
+      .get(apiPath`/medios-tecnologicos/${id}`)
+      .pipe(withItem(), map(completedBy<HojaDeVidaMedio>({ resumen: {}, historial: [], reportes: [] })));
   crearMedio = (body: Partial<MedioTecnologico>): Done => this.api.post('/medios-tecnologicos', body);
   actualizarMedio = (id: string, body: Partial<MedioTecnologico>): Done => this.api.put(apiPath`/medios-tecnologicos/${id}`, body);
   /** It leaves the inventory; its history and its actas stay. */
@@ -116,7 +119,8 @@ export class MediosTecnologicosService {
   listarRequerimientos = (query: Query = {}): List<RequerimientoMedio> => this.api.list('/mt-requerimientos', query);
   kpisRequerimientos = (): Observable<KpisRequerimientos> => this.api.getRaw('/mt-requerimientos/kpis');
   preventivosPendientes = (dias = 15): List<MedioTecnologico> => this.api.list('/mt-requerimientos/preventivos-pendientes', { dias });
-  verRequerimiento = (id: string): Observable<ItemAnswer<RequerimientoMedio>> => this.api.get(apiPath`/mt-requerimientos/${id}`);
+  verRequerimiento = (id: string): Observable<ItemAnswer<RequerimientoMedio>> =>
+    this.api.get(apiPath`/mt-requerimientos/${id}`).pipe(withItem());
   crearRequerimiento = (body: Partial<RequerimientoMedio>): Done => this.api.post('/mt-requerimientos', body);
   actualizarRequerimiento = (id: string, body: Partial<RequerimientoMedio>): Done => this.api.put(apiPath`/mt-requerimientos/${id}`, body);
   cambiarEstado = (id: string, cambio: CambioEstado): Done => this.api.patch(apiPath`/mt-requerimientos/${id}/estado`, cambio);
@@ -128,7 +132,7 @@ export class MediosTecnologicosService {
   listarReportes = (query: Query = {}): Observable<Partial<ListAnswer<ReporteCampo>> & { pendientes?: number }> =>
     this.api.list('/mt-reportes-campo', query).pipe(map(completedBy<ListAnswer<ReporteCampo>>({ items: [SIN_EQUIPOS] })));
   verReporte = (id: string): Observable<ItemAnswer<ReporteCampo>> =>
-    this.api.get(apiPath`/mt-reportes-campo/${id}`).pipe(map(completedBy<ItemAnswer<ReporteCampo>>({ item: SIN_EQUIPOS })));
+    this.api.get(apiPath`/mt-reportes-campo/${id}`).pipe(withItem(), map(completedBy<ItemAnswer<ReporteCampo>>({ item: SIN_EQUIPOS })));
   generarRequerimientoDesdeReporte = (id: string, data: NuevoDesdeReporte): Observable<RequerimientoAbierto> =>
     this.api.post(apiPath`/mt-reportes-campo/${id}/generar-requerimiento`, data);
   gestionarReporte = (id: string, data: { estado: 'descartado'; nota_gestion: string }): Done =>

@@ -57,6 +57,7 @@ describe('PerfilPage', () => {
     press('Quitar');
     press('Guardar foto');
     press('Guardar foto');
+    request('GET', '/auth/me').flush({ user: USER });
     const save = request('PUT', '/auth/me');
     expect(save.request.body).toEqual({ avatar_url: null });
     save.flush({ pendientes: [{ campo: 'foto' }] });
@@ -65,14 +66,27 @@ describe('PerfilPage', () => {
     await read();
     expect(page().querySelector('mv-image-upload img')?.getAttribute('src')).toBe(USER.avatar_url);
     press('Guardar foto');
+    request('GET', '/auth/me').flush({ user: USER });
     request('PUT', '/auth/me').flush({ pendientes: [] });
     expect(told.at(-1)).toEqual(['success', 'Listo', 'Perfil actualizado.']);
     await read();
   });
 
+  it('sends a photo that nobody touched as Human Resources have set it since', async () => {
+    await read({ ...USER, avatar_url: null });
+    press('Guardar foto');
+    request('GET', '/auth/me').flush({ user: USER });
+    const save = request('PUT', '/auth/me');
+    expect(save.request.body).toEqual({ avatar_url: USER.avatar_url });
+    save.flush({ pendientes: [] });
+    await read();
+    expect(page().querySelector('mv-image-upload img')?.getAttribute('src')).toBe(USER.avatar_url);
+  });
+
   it('never shows a code of the backend', async () => {
     await read();
     press('Guardar foto');
+    request('GET', '/auth/me').flush({ user: USER });
     request('PUT', '/auth/me').flush({ code: 'avatar_rejected' }, { status: 422, statusText: 'x' });
     expect(told).toEqual([['error', 'Error', 'No fue posible actualizar.']]);
     await fixture.whenStable();

@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { ApiService } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
+import { withItem } from '@core/api/with-item';
 import { operation } from '@core/forms/operation';
+import { saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { ImageUpload } from '@shared/controls/image-upload/image-upload';
@@ -11,6 +13,7 @@ import { Placeholder } from '@shared/page/placeholder';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
+import { map } from 'rxjs';
 import { ClaveCard } from './clave-card';
 import { Firma } from './firma';
 import { fullName, initials, Perfil, roleLabel } from './perfil';
@@ -54,7 +57,19 @@ export class PerfilPage {
 
   protected saveProfile(): void {
     const photo = this.avatarUrl();
-    this.saving.run(this.api.put<{ pendientes?: unknown[] }>('/auth/me', { avatar_url: photo || null }), {
+    // Human Resources may have set another one since: untouched here, that one stays.
+    const save = saveWhole({
+      record: 'foto',
+      read: () =>
+        this.api.get('/auth/me').pipe(
+          withItem<{ user: Perfil }>('user', 'cedula'),
+          map(({ user }) => ({ avatar_url: user.avatar_url || null })),
+        ),
+      before: { avatar_url: this.settled || null },
+      after: { avatar_url: photo || null },
+      write: (body) => this.api.put<{ pendientes?: unknown[] }>('/auth/me', body),
+    });
+    this.saving.run(save, {
       done: (answer) => {
         this.settled = photo;
         if (answer.pendientes?.length) {

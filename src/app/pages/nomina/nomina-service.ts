@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { recordIn } from '@core/forms/save-whole';
 import { map, Observable } from 'rxjs';
@@ -18,7 +19,11 @@ export class NominaService {
 
   list = (): Observable<{ items: LoteNomina[] }> =>
     this.api.list('/payroll').pipe(map(completedBy<{ items: LoteNomina[] }>({ items: [{ total_registros: 0, vinculados: 0 }] })));
-  get = (id: string): Observable<LoteNomina> => this.api.get<ItemAnswer<LoteNomina>>(apiPath`/payroll/${id}`).pipe(map(({ item }) => item));
+  get = (id: string): Observable<LoteNomina> =>
+    this.api.get(apiPath`/payroll/${id}`).pipe(
+      withItem<ItemAnswer<LoteNomina>>(),
+      map(({ item }) => item),
+    );
   import = (
     batch: LoteLeido & Pick<LoteNomina, 'sede_centro_costo_id' | 'sede_label'>,
     registros: readonly RegistroLeido[],

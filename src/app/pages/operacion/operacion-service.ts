@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { map, Observable } from 'rxjs';
 import { AnalisisOperacion, CoberturaPuesto, PlanRondas, SIN_CIFRAS } from './analisis-operacion';
@@ -47,7 +48,7 @@ export class OperacionService {
   puestos = (): Items<Puesto> => this.api.list('/operacion/puestos');
 
   casos = (query: Query): Items<CasoOperacion> => this.api.list('/operacion/casos', query);
-  caso = (id: string): Observable<DetalleCaso> => this.api.get(apiPath`/operacion/casos/${id}`);
+  caso = (id: string): Observable<DetalleCaso> => this.api.get(apiPath`/operacion/casos/${id}`).pipe(withItem());
   crearCaso = (body: object): Observable<{ numero: string }> =>
     this.api.post('/operacion/casos', body).pipe(map(completedBy<{ numero: string }>({ numero: '' })));
   accion = (id: string, body: AccionBody): Done => this.api.post(apiPath`/operacion/casos/${id}/accion`, body);

@@ -79,6 +79,7 @@ export class PlanAnualPage {
     create: (body) => this.api.post('/plan-anual', body),
     update: (id, body) => this.api.put(apiPath`/plan-anual/${id}`, body),
     stored: (id) => this.plan(this.registro.record()?.vigencia ?? vigenciaInicial()).pipe(recordIn<RegistroPlanAnual>(id)),
+    written: ['descripcion', 'notas'],
     remove: (id) => this.api.delete(apiPath`/plan-anual/${id}`),
     changed: () => {
       this.cargar();

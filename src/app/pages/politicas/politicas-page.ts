@@ -4,6 +4,7 @@ import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import { webAddress } from '@core/files/stored-file';
 import { uploadBatch } from '@core/files/upload-batch';
+import { askedFirst } from '@core/forms/asked-first';
 import { Openings } from '@core/forms/openings';
 import { recordForm } from '@core/forms/record-form';
 import { recordIn } from '@core/forms/save-whole';
@@ -63,6 +64,7 @@ export class PoliticasPage {
     update: (id, body) => this.api.put(apiPath`/politicas/${id}`, body),
     stored: (id) => this.all().pipe(recordIn(id)),
     together: [['pdf_url', 'pdf_nombre']],
+    asked: askedFirst<PoliticaForm>({ descripcion: 'Descripción' }),
     remove: (id) => this.api.delete(apiPath`/politicas/${id}`),
     question: ({ titulo }) => ({
       header: 'Eliminar política',

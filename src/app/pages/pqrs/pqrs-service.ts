@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { map, Observable } from 'rxjs';
 import type { Pqrs, PqrsOpciones, PqrsResumen } from './pqrs';
 
@@ -12,7 +13,10 @@ export class PqrsService {
   resumen = (): Observable<PqrsResumen> => this.api.getRaw('/pqrs/resumen');
   opciones = (): Observable<PqrsOpciones> => this.api.getRaw('/public/pqrs/opciones');
   get = (id: string): Observable<Pqrs> =>
-    this.api.getRaw<ItemAnswer<Pqrs> | Pqrs>(apiPath`/pqrs/${id}`).pipe(map((answer) => ('item' in answer ? answer.item : answer)));
+    this.api.getRaw(apiPath`/pqrs/${id}`).pipe(
+      withItem<ItemAnswer<Pqrs>>(),
+      map(({ item }) => item),
+    );
   radicar = (body: object): Observable<{ item?: { radicado?: string } }> => this.api.post('/pqrs', body);
   guardar = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/pqrs/${id}`, body);
   enlaceEncuesta = (id: string): Observable<{ url?: unknown; vence?: string | null }> =>

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { saveFile } from '@core/files/save-file';
 import { Observable, tap } from 'rxjs';
 import { archivoDe, VersionReglamento } from './version-reglamento';
@@ -10,7 +11,7 @@ export class ReglamentoService {
   private readonly api = inject(ApiService);
 
   list = (): Observable<Partial<ListAnswer<VersionReglamento>>> => this.api.list('/reglamento');
-  get = (id: string): Observable<ItemAnswer<VersionReglamento>> => this.api.get(apiPath`/reglamento/${id}`);
+  get = (id: string): Observable<ItemAnswer<VersionReglamento>> => this.api.get(apiPath`/reglamento/${id}`).pipe(withItem());
   publish = (titulo: string, html: string): Observable<unknown> => this.api.post('/reglamento', { titulo, html });
   remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/reglamento/${id}`);
 

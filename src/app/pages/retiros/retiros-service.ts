@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
-import { ApiService, ListAnswer, Query } from '@core/api/api-service';
+import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { Opcion } from '@core/names/words';
 import type { ResultadoEnvioFirma } from '@pages/firma-electronica/solicitud-firma';
 import { map, Observable } from 'rxjs';
@@ -36,7 +37,10 @@ export class RetirosService {
     this.api.post<{ item?: Retiro; _id?: string }>('/retiros', retiro).pipe(map((answer) => answer.item?._id ?? answer._id));
 
   leer = (id: string): Observable<Retiro> =>
-    this.api.getRaw<{ item?: Retiro }>(apiPath`/retiros/${id}`).pipe(map((answer) => answer.item ?? (answer as Retiro)));
+    this.api.getRaw(apiPath`/retiros/${id}`).pipe(
+      withItem<ItemAnswer<Retiro>>(),
+      map(({ item }) => item),
+    );
   guardar = (id: string, form: RetiroForm): Observable<unknown> => this.api.put(apiPath`/retiros/${id}`, cuerpoDeRetiro(form));
   cartaSugerida = (id: string): Observable<string> =>
     this.api.getRaw<{ texto?: string }>(apiPath`/retiros/${id}/carta-sugerida`).pipe(map(({ texto }) => texto ?? ''));

@@ -76,6 +76,7 @@ export class ReunionFormDialog {
         // Moved or deleted by somebody else, it may still stand in the calendar.
         tap({ error: () => this.changed.emit() }),
       ),
+    written: ['descripcion'],
     together: [
       ['fecha', 'horaInicio', 'horaFin', 'finLejano'],
       ['centro_costo_id', 'audiencia', 'cargo_ids', 'empleado_ids'],

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ALCANCES_ROL, Rol } from '@company/rol';
+import { askedFirst } from '@core/forms/asked-first';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { recordForm } from '@core/forms/record-form';
@@ -77,6 +78,7 @@ export class RolesPermisosPage {
     create: this.api.create,
     update: this.api.update,
     stored: this.api.get,
+    asked: askedFirst<Rol>({ description: 'Descripción' }),
     remove: (id) =>
       this.api.remove(id).pipe(
         tap(() => {

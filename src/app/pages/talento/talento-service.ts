@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import { recordIn } from '@core/forms/save-whole';
 import { map, Observable } from 'rxjs';
@@ -36,7 +37,7 @@ export class TalentoService {
       .getRaw('/talento/evaluaciones/resumen', { periodo })
       .pipe(map(completedBy<ResumenEvaluaciones>({ evaluados: 0, activos: 0, distribucion: {}, pendientes: [] })));
   evaluacion = (id: string): Observable<EvaluacionAbierta> =>
-    this.api.get(apiPath`/talento/evaluaciones/${id}`).pipe(map(completedBy<EvaluacionAbierta>({ item: { notas: [] } })));
+    this.api.get(apiPath`/talento/evaluaciones/${id}`).pipe(withItem(), map(completedBy<EvaluacionAbierta>({ item: { notas: [] } })));
   /** Its identifier, when the answer names one. */
   crearEvaluacion = (body: EvaluacionNueva): Observable<string | undefined> =>
     this.api.post<{ id?: string }>('/talento/evaluaciones', body).pipe(map((answer) => answer.id));

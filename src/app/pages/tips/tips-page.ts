@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { NoAddress } from '@core/files/stored-file';
 import { uploadBatch } from '@core/files/upload-batch';
+import { askedFirst } from '@core/forms/asked-first';
 import { RecordForm, recordForm } from '@core/forms/record-form';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
@@ -71,6 +72,7 @@ export class TipsPage {
     create: this.tips.create,
     update: this.tips.update,
     stored: this.tips.get,
+    asked: askedFirst<Tip>({ contenido_html: ({ contenido_html }) => htmlToText(contenido_html) }),
     remove: this.tips.remove,
     changed: () => {
       this.lista.reload();

@@ -241,4 +241,5 @@ export const MEZCLA_UN: Merging = {
     ['tipo_id', 'nombre'],
     ['entregado_por_employee_id', 'entregado_por_nombre'],
   ],
+  written: ['observaciones', 'anotaciones', 'obs'],
 };

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { ElementoIntendencia, UnidadNegocio } from '@company/unidad-negocio';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
 import type { Position } from '@core/maps/coordinates';
 import { map, Observable, Subject } from 'rxjs';
@@ -21,7 +22,7 @@ export class UnService {
 
   list = (query: Query = {}): Observable<ListAnswer<UnidadNegocio>> => this.api.list('/un', query);
   kpis = (): Observable<Partial<KpisUn>> => this.api.get('/un/kpis');
-  get = (id: string): Unidad => this.api.get(apiPath`/un/${id}`);
+  get = (id: string): Unidad => this.api.get(apiPath`/un/${id}`).pipe(withItem());
   create = (body: CuerpoUn): Escrito<UnidadNegocio> => this.api.post('/un', body);
   /** Fields that aren't in the body stay as they are. */
   update = (id: string, body: Partial<CuerpoUn>): Escrito<UnidadNegocio> => this.api.put(apiPath`/un/${id}`, body);

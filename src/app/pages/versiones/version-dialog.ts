@@ -1,11 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, ElementRef, inject, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { cleanErrorText, errorStatus, extractErrorDetail } from '@core/api/http-errors';
+import { askedFirst } from '@core/forms/asked-first';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
+import { htmlToText } from '@core/names/capitalize';
 import { opcionesDe } from '@core/names/words';
 import { AppVersionService } from '@core/session/app-version-service';
 import { normalizeEditorLists } from '@shared/controls/editor-lists';
@@ -92,6 +94,7 @@ export class VersionDialog {
 
   private readonly openings = new Openings();
   protected readonly guardar = operation(this.openings);
+  private readonly preguntar = askedFirst<CambioVersion>({ notas_html: ({ notas_html }) => htmlToText(notas_html) });
   /** The step that a publication is at, while a package is on its way. */
   protected readonly uploadLabel = signal('');
   protected readonly enviado = signal({ sent: 0, total: 0 });
@@ -156,6 +159,7 @@ export class VersionDialog {
     };
     const save = saveWhole({
       record: editada._id,
+      asked: this.preguntar,
       read: () => this.versiones.list(editada).pipe(recordIn(editada._id), map(paraGuardar)),
       before: paraGuardar(editada),
       after: paraGuardar(after),

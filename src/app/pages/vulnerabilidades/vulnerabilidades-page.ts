@@ -94,6 +94,7 @@ export class VulnerabilidadesPage {
       hallazgos_cerrados: form.hallazgos_cerrados ?? 0,
     }),
     together: [['informe']],
+    written: ['alcance', 'metodologia', 'resumen', 'riesgo_residual', 'notas'],
     stored: (id) =>
       this.api.get(id).pipe(
         map((answer) => {

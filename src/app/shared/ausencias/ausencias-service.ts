@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import { Observable } from 'rxjs';
 import type { AdjuntoAusencia, Ausencia } from './ausencia';
 import type { CuerpoAusencia } from './campos-ausencia';
@@ -27,7 +28,7 @@ export class AusenciasService {
   }
 
   get(id: string): Observable<ItemAnswer<Ausencia>> {
-    return this.api.get(apiPath`/ausencias/${id}`);
+    return this.api.get(apiPath`/ausencias/${id}`).pipe(withItem());
   }
 
   create(body: AusenciaNueva): Observable<unknown> {

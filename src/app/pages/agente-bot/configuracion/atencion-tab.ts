@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { RouterLink } from '@angular/router';
+import { askedFirst } from '@core/forms/asked-first';
 import { operation } from '@core/forms/operation';
 import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
@@ -34,6 +35,10 @@ export class AtencionTab {
   /** As it was saved here last. */
   private guardada: Atencion | null = null;
   protected readonly guardar = operation();
+  private readonly preguntar = askedFirst<Atencion>({
+    tipoNoPermitido: 'Archivo no permitido',
+    mediaNoInterpretable: 'Archivo que no se entiende',
+  });
 
   protected readonly intervalosAviso = INTERVALOS_AVISO;
   protected readonly modos = [
@@ -49,6 +54,7 @@ export class AtencionTab {
     const form = this.form();
     const envio = saveWhole({
       record: 'atencion',
+      asked: this.preguntar,
       read: () => this.api.empresa().pipe(map(atencionDe)),
       before: this.guardada ?? this.antes(),
       after: form,

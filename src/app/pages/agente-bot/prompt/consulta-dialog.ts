@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { askedFirst } from '@core/forms/asked-first';
 import { operation } from '@core/forms/operation';
 import { Openings } from '@core/forms/openings';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
@@ -148,6 +149,7 @@ export class ConsultaDialog {
   /** Its fields are changed in place. */
   protected readonly epForm = signal(nueva());
   private antes = nueva();
+  private readonly preguntar = askedFirst<FormConsulta>({ descripcion: 'Descripción' });
 
   abrir(consulta?: EndpointDatos): void {
     this.openings.next();
@@ -191,6 +193,7 @@ export class ConsultaDialog {
           before: this.antes,
           after: form,
           keys: { camposEnviar: 'nombre' },
+          asked: this.preguntar,
           write: (todo) => this.api.actualizarEndpoint(id, cuerpoDe(todo)),
         })
       : this.api.crearEndpoint(cuerpoDe(form));

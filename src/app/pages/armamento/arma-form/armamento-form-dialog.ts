@@ -244,6 +244,7 @@ export class ArmamentoFormDialog {
           ...(after.tipo_permiso === 'no_aplica' ? [['tipo_permiso', 'numero_permiso', 'vencimiento']] : []),
         ],
         keys: { archivos: 'url' },
+        written: ['notas'],
         write: (body) =>
           this.armamento.updateArma(
             arma._id,

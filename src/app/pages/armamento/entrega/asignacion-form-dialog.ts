@@ -190,6 +190,7 @@ export class AsignacionFormDialog {
       before: cuerpoDe(acta),
       after,
       keys: { armas: 'arma_id' },
+      written: ['observaciones'],
       write: ({ observaciones, ...body }) =>
         this.armamento.updateAsignacion(acta._id, { ...body, ...(observaciones && { observaciones }) }),
     });

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, ou
 import { FormsModule } from '@angular/forms';
 import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { pdfInNewTab } from '@core/files/made-pdf';
+import { askedFirst } from '@core/forms/asked-first';
 import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -78,7 +79,9 @@ export class CotizacionDialog {
   /** None while it isn't saved. */
   protected readonly actual = signal<string | null>(null);
   protected readonly cotizacion = signal<Cotizacion | null>(null);
-  protected readonly datos = draft<CotizacionForm>();
+  protected readonly datos = draft<CotizacionForm>({
+    asked: askedFirst<CotizacionForm>({ valor_agregado: 'Valor agregado', condiciones: 'Condiciones' }),
+  });
   protected readonly opciones = signal<OpcionesCotizacion>({});
   /** As a new one begins, so that a save knows what was typed. */
   private inicial: CotizacionForm = { sector: 'general', modalidad: 'decreto', items: [] };

@@ -46,7 +46,7 @@ export class CampanasTab {
   private readonly openings = new Openings();
   protected readonly guardando = operation(this.openings);
   protected readonly visible = signal(false);
-  protected readonly campana = draft<Partial<Campana>>();
+  protected readonly campana = draft<Partial<Campana>>({ written: ['objetivo'] });
   protected readonly pesos = pesos;
 
   cargar(): void {

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { askedFirst } from '@core/forms/asked-first';
 import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
@@ -75,7 +76,9 @@ export class ParametrosTab {
   private readonly falla = avisoDeFalla();
   protected readonly puedeBases = inject(AuthService).hasPermission('comercial.bases');
 
-  protected readonly parametros = draft<ParametrosComerciales>();
+  protected readonly parametros = draft<ParametrosComerciales>({
+    asked: askedFirst<ParametrosComerciales>({ cotizacion_condiciones: 'Condiciones', cotizacion_nota_decreto: 'Nota del decreto' }),
+  });
   protected readonly plantilla = draft<PlantillaCosteo>();
   protected readonly leidos = latest({
     load: this.api.parametros,

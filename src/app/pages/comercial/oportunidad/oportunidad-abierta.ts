@@ -95,7 +95,7 @@ export class OportunidadAbierta {
   });
 
   readonly registro = signal<Oportunidad | null>(null);
-  readonly datos = draft<OportunidadForm>();
+  readonly datos = draft<OportunidadForm>({ written: ['necesidad', 'notas'] });
   readonly mapas = signal<CatalogosComerciales>({});
 
   readonly panel = signal<'ganar' | 'perder' | null>(null);

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
+import { askedFirst } from '@core/forms/asked-first';
 import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
@@ -60,7 +61,7 @@ export class PoliticaTab {
   private readonly messages = inject(Messages);
   protected readonly puedeConfigurar = inject(AuthService).hasPermission('config.update');
 
-  protected readonly pol = draft<PoliticaDatos>();
+  protected readonly pol = draft<PoliticaDatos>({ asked: askedFirst<PoliticaDatos>({ texto: 'Texto de la política' }) });
   private readonly leer = () => this.servicio.politica().pipe(map((politica): PoliticaDatos => ({ ...NUEVA, ...politica })));
   protected readonly lectura = latest<PoliticaDatos>({ load: this.leer, onAnswer: this.pol.start });
   protected readonly guardando = operation();

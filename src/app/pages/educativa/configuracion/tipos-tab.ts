@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
+import { askedFirst } from '@core/forms/asked-first';
 import { recordForm } from '@core/forms/record-form';
 import { operations } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
@@ -84,6 +85,7 @@ export class TiposTab {
     create: this.servicio.crearTipo,
     update: this.servicio.cambiarTipo,
     stored: this.servicio.tipo,
+    asked: askedFirst<TipoHecho>({ descripcion: 'Descripción' }),
     created: ['Tipo de hecho guardado'],
     updated: ['Tipo de hecho guardado'],
     notSaved: (error) => ['No se pudo guardar', friendlyHttpError(error, '')],

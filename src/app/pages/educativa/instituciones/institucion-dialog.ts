@@ -66,7 +66,7 @@ export class InstitucionDialog {
       .sort((one, other) => alphabetically(one.label, other.label)),
   );
 
-  protected readonly institucion = dialogForm(institucionVacia, { keys: { adjuntos: 'url' } });
+  protected readonly institucion = dialogForm(institucionVacia, { keys: { adjuntos: 'url' }, written: ['notas'] });
   protected readonly convenio = uploadBatch({
     scope: 'instituciones/convenios',
     openings: this.institucion.openings,

@@ -3,6 +3,7 @@ import type { Ciudad } from '@company/catalogos';
 import type { InstitucionEducativa } from '@company/institucion-educativa';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, Query } from '@core/api/api-service';
+import { withItem } from '@core/api/with-item';
 import type { Ref } from '@core/names/references';
 import { map, Observable } from 'rxjs';
 
@@ -41,7 +42,10 @@ export class InstitucionesService {
   kpis = (): Observable<typeof SIN_CIFRAS> =>
     this.api.get<{ kpis?: Partial<typeof SIN_CIFRAS> }>(`${BASE}/kpis`).pipe(map(({ kpis }) => ({ ...SIN_CIFRAS, ...kpis })));
   get = (id: string): Observable<InstitucionEducativa> =>
-    this.api.get<ItemAnswer<InstitucionEducativa>>(apiPath`/instituciones-educativas/${id}`).pipe(map(({ item }) => item));
+    this.api.get(apiPath`/instituciones-educativas/${id}`).pipe(
+      withItem<ItemAnswer<InstitucionEducativa>>(),
+      map(({ item }) => item),
+    );
   create = (body: object): Observable<unknown> => this.api.post(BASE, body);
   update = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/instituciones-educativas/${id}`, body);
   remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/instituciones-educativas/${id}`);

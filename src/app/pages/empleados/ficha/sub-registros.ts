@@ -144,6 +144,7 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
   const update = (id: string, before: Partial<Row>, after: Partial<Row>): Observable<unknown> =>
     saveWhole({
       record: id,
+      written: ['notas', 'observaciones', 'restricciones', 'recomendaciones'],
       read: () => options.list(empleado).pipe(recordIn(id), map(editable)),
       before,
       after,

@@ -146,6 +146,7 @@ export class ContratosForm {
   private update(empleadoId: string, id: string, after: Partial<ContratoEmpleado>): Observable<unknown> {
     return saveWhole({
       record: id,
+      written: ['observaciones'],
       read: () => this.employees.contratos(empleadoId).pipe(recordIn(id), map(contratoEditable)),
       before: this.before,
       after,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorStatus } from '@core/api/http-errors';
+import { askedFirst } from '@core/forms/asked-first';
 import { dialogForm } from '@core/forms/dialog-form';
 import { recordIn } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
@@ -48,7 +49,9 @@ export class ConsignaDialog {
   private readonly messages = inject(Messages);
   protected readonly store = inject(EstudiosStore);
 
-  protected readonly consigna = dialogForm<Consigna>(() => ({ un_id: null, categoria: 'otras' }));
+  protected readonly consigna = dialogForm<Consigna>(() => ({ un_id: null, categoria: 'otras' }), {
+    asked: askedFirst<Consigna>({ texto: 'Consigna' }),
+  });
   protected readonly categorias = computed(() =>
     conActual(opcionesDeMapa(this.store.catalogo.value()?.consignas), this.consigna.form().categoria),
   );

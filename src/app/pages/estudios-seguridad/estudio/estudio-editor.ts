@@ -24,6 +24,9 @@ const OTRO_DOCUMENTO = [
   'Lo adjuntaron mientras lo tenía abierto. Revíselo y, si el suyo lo reemplaza, adjúntelo de nuevo.',
 ] as const;
 
+/** Of what two people write of a study, both stays. */
+const ESCRITO = ['entorno', 'amenazas', 'recomendaciones'];
+
 /** The study that is open: what is typed in it, and everything that is done with it. */
 @Injectable()
 export class EstudioEditor {
@@ -250,6 +253,7 @@ export class EstudioEditor {
         read: () => this.estudios.get(id).pipe(map(({ estudio }) => cuerpoDe(estudio))),
         before,
         after,
+        written: ESCRITO,
         write: (body) => this.estudios.update(id, body),
       }),
     );
@@ -269,7 +273,10 @@ export class EstudioEditor {
   }
 
   private readonly tomar = (detalle: DetalleEstudio): void => {
-    const typed = withChanges(cuerpoDe(detalle.estudio), this.before, structuredClone(this.form()), { record: detalle.estudio._id });
+    const typed = withChanges(cuerpoDe(detalle.estudio), this.before, structuredClone(this.form()), {
+      record: detalle.estudio._id,
+      written: ESCRITO,
+    });
     this.fill(detalle);
     this.form.set(typed);
   };

@@ -107,7 +107,9 @@ export class PuntoDialog {
   protected readonly store = inject(EstudiosStore);
   private readonly messages = inject(Messages);
 
-  protected readonly punto = dialogForm<PuntoEstudio>(() => ({ tipo: 'acceso', fotos: [] }));
+  protected readonly punto = dialogForm<PuntoEstudio>(() => ({ tipo: 'acceso', fotos: [] }), {
+    written: ['descripcion', 'recomendacion'],
+  });
 
   protected readonly categorias = computed(() => {
     const { tipo, categoria } = this.punto.form();

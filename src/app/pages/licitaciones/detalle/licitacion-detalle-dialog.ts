@@ -74,7 +74,7 @@ export class LicitacionDetalleDialog {
   /* What is being written; a reload leaves it as it is. */
   protected readonly estado = draft<{ estado: string }>();
   protected readonly datos = draft<ReturnType<typeof datosDe>>();
-  protected readonly nota = draft<{ nota: string }>();
+  protected readonly nota = draft<{ nota: string }>({ written: ['nota'] });
   protected readonly motivo = signal('');
   protected readonly valorOferta = signal('');
   protected readonly nuevaTarea = signal('');

@@ -112,6 +112,7 @@ export class CarpetaDialog {
       read: () => this.talento.archivo({ q: cedula }).pipe(recordIn(employee_id, 'employee_id'), map(camposDe)),
       before,
       after: { ...after },
+      written: ['notas'],
       write: (carpeta) => this.talento.guardarCarpeta(employee_id, carpeta),
     });
     this.saving.run(save, {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { reasonOr } from '@core/api/refusals';
+import { askedFirst } from '@core/forms/asked-first';
 import { recordForm } from '@core/forms/record-form';
 import { same, withChanges } from '@core/forms/save-whole';
 import { ChangedMeanwhile } from '@core/forms/seen-first';
@@ -64,6 +65,7 @@ export class PruebasTab {
     stored: (id) => this.talento.prueba(id).pipe(tap(this.mostrarCambios)),
     // A question is its text, its options and which of them is right: half of each would be another question.
     together: [['preguntas']],
+    asked: askedFirst<PruebaSeleccion>({ instrucciones: 'Instrucciones' }),
     created: ['Prueba guardada'],
     updated: ['Prueba guardada'],
     notSaved: (error) =>

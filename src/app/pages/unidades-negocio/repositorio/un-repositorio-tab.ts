@@ -53,7 +53,10 @@ export class UnRepositorioTab {
   });
 
   /** With its identifier, if it is stored. */
-  protected readonly entrada = dialogForm<CuerpoEntrada & { _id?: string }>(() => cuerpoEntrada({}), { keys: { archivos: 'url' } });
+  protected readonly entrada = dialogForm<CuerpoEntrada & { _id?: string }>(() => cuerpoEntrada({}), {
+    keys: { archivos: 'url' },
+    written: ['descripcion'],
+  });
 
   protected readonly subidas = uploadBatch({
     scope: 'unidades-negocio/repositorio',
