@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ArmamentoBadgeService } from '@core/badges/armamento-badge-service';
+import { dayOrInstant } from '@core/days/days';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { whenShown } from '@core/lists/when-shown';
@@ -46,6 +47,7 @@ export class MantenimientoTab {
   protected readonly intervaloDias = signal(90);
   protected readonly intervaloEdit = signal<number | null>(90);
   protected readonly guardarIntervalo = operation();
+  protected readonly dia = dayOrInstant;
 
   private readonly kpis = latest({
     wait: true,

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { Query } from '@core/api/api-service';
 import { AusenciasBadgeService } from '@core/badges/ausencias-badge-service';
+import { dayOrInstant } from '@core/days/days';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
@@ -91,6 +92,7 @@ export class AusenciasPage {
 
   protected readonly tipos = [...opcionesDe(TIPOS_AUSENCIA), { label: 'Vacaciones', value: 'vacaciones' }];
   protected readonly estados = opcionesDe(ESTADOS_AUSENCIA);
+  protected readonly dia = dayOrInstant;
 
   protected readonly formOpen = signal(false);
   /** What the form edits; none when it registers an absence. */

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { ActivatedRoute, RouterLink } from '@angular/router';
+import { dayOrInstant } from '@core/days/days';
 import { openStored, webAddress } from '@core/files/stored-file';
 import { uploadBatch } from '@core/files/upload-batch';
 import { operations } from '@core/forms/operation';
@@ -108,6 +109,7 @@ export class DocumentacionPage {
   private readonly retiring = operations();
 
   protected readonly mb = mb;
+  protected readonly dia = dayOrInstant;
   protected readonly descargar = openStored;
   protected readonly webAddress = webAddress;
 

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
+import { dayOrInstant } from '@core/days/days';
 import { openStored } from '@core/files/stored-file';
 import { latest } from '@core/lists/latest';
 import { RowAction } from '@shared/page/row-action';
@@ -24,7 +25,7 @@ import type { DocumentoPublicado } from './documento';
         @if (documento) {
           <p class="text-sm text-surface-500 dark:text-surface-400">
             {{ documento.version ? 'Versión ' + documento.version : '' }}
-            {{ documento.fecha ? ' · ' + (documento.fecha | mvDate: 'date') : '' }}
+            {{ documento.fecha ? ' · ' + (dia(documento.fecha) | mvDate: 'date') : '' }}
             {{ documento.paginas ? ' · ' + documento.paginas + ' páginas' : '' }}
           </p>
         }
@@ -61,6 +62,7 @@ export class DocumentoVisorPage {
   private readonly id = toSignal(inject(ActivatedRoute).paramMap.pipe(map((params) => params.get('id'))));
   protected readonly d = latest<DocumentoPublicado | undefined, string>({ of: this.id, load: this.documentos.get });
   protected readonly url = computed(() => this.d.value()?.archivo?.url);
+  protected readonly dia = dayOrInstant;
 
   protected volver(): void {
     const sheets = this.d.value()?.categoria === 'ficha_tecnica';

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { Cargo, CentroCosto, opcionesActivas } from '@company/catalogos';
 import { cargoLabel, centroCostoLabel, docTipoLabel, Empleado, EstadoEmpleado, estadoEmpleado, nombreEmpleado } from '@company/empleado';
 import { ListAnswer, Query } from '@core/api/api-service';
+import { dayOrInstant } from '@core/days/days';
 import { fetchedPart } from '@core/fetched-part';
 import { catalogue } from '@core/lists/catalogue';
 import { latest } from '@core/lists/latest';
@@ -88,6 +89,7 @@ export class EmpleadosListPage {
   });
 
   protected readonly dialogOpen = signal(false);
+  protected readonly dia = dayOrInstant;
   /** Whom the form edits, read anew: a row may be older than the last save of somebody else. */
   protected readonly dialogEmp = latest({
     wait: true,

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
+import { dayOrInstant } from '@core/days/days';
 import { copyText } from '@core/files/copy-text';
 import { operation, operations } from '@core/forms/operation';
 import { settingsForm } from '@core/forms/settings-form';
@@ -49,6 +50,7 @@ export class FirmaPage {
   protected readonly puedeConfig = this.auth.hasPermission('firma.config');
 
   protected readonly estados = opcionesDe(ESTADOS_FIRMA);
+  protected readonly dia = dayOrInstant;
   protected readonly lista = wholeList({
     search: 'backend',
     filters: { estado: null as string | null },

@@ -124,7 +124,7 @@ describe('LicitacionesListPage', () => {
     expect(page.waiting('PUT', '/licitaciones/b')).toEqual([]);
     page.answer('GET', '/licitaciones/b', detalle({ nota: 'Ojo: puerto' }, { ...TAREA, hecho: true }));
     await page.settle();
-    expect(document.querySelector<HTMLTextAreaElement>('textarea[aria-label="Nota interna"]')?.value).toBe('Pedir visita');
+    expect(document.querySelector<HTMLTextAreaElement>('textarea[aria-label="Nota interna"]')?.value).toBe('Ojo: puerto \nPedir visita');
 
     await page.write('Valor oferta', '900');
     await page.press('Cambiar');

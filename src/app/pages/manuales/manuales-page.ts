@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { dayOrInstant } from '@core/days/days';
 import { openStored } from '@core/files/stored-file';
 import { askedFirst } from '@core/forms/asked-first';
 import { recordForm } from '@core/forms/record-form';
@@ -40,6 +41,7 @@ export class ManualesPage {
   /** One right for publishing, editing and deleting. */
   protected readonly canManage = computed(() => this.auth.hasPermission('manuales.create'));
   protected readonly appOptions = opcionesDe(APPS);
+  protected readonly dia = dayOrInstant;
   protected readonly lista = wholeList({
     filters: { app: null as string | null },
     load: (_, { search, filters }) => this.manuales.list({ search, ...filters }),

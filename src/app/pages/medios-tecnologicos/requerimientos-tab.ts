@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { errorCode } from '@core/api/http-errors';
+import { dayOrInstant } from '@core/days/days';
 import { webAddress } from '@core/files/stored-file';
 import { operations } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
@@ -43,6 +44,7 @@ export class MediosRequerimientosTab {
   private readonly auth = inject(AuthService);
   private readonly trabajos = operations();
   protected readonly nombres = inject(NombresMedios);
+  protected readonly dia = dayOrInstant;
   protected readonly puedeCrear = computed(() => this.auth.hasPermission('medios.create'));
 
   readonly lista = mediosLista(this.shown, {

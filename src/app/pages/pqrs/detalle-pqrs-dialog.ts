@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { dayOrInstant } from '@core/days/days';
 import { copyText } from '@core/files/copy-text';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -57,6 +58,7 @@ export class DetallePqrsDialog {
   private readonly service = inject(PqrsService);
   private readonly messages = inject(Messages);
   protected readonly centros = inject(CentrosPqrs);
+  protected readonly dia = dayOrInstant;
 
   protected readonly areas = opcionesDe(AREAS_PQRS);
   protected readonly estados = opcionesDe(ESTADOS_PQRS);

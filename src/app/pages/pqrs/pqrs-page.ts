@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { dayOrInstant } from '@core/days/days';
 import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
 import { reloadOn } from '@core/live/reload-on';
@@ -41,6 +42,7 @@ export class PqrsPage {
 
   protected readonly puedeEditar = inject(AuthService).hasPermission('pqrs.update');
   protected readonly tipos = opcionesDe(TIPOS_PQRS);
+  protected readonly dia = dayOrInstant;
   protected readonly areas = opcionesDe(AREAS_PQRS);
   protected readonly estados = opcionesDe(ESTADOS_PQRS);
   protected readonly estado = (estado: string) => estadoDe(ESTADOS_PQRS, estado);

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
+import { dayOrInstant } from '@core/days/days';
 import { openStored } from '@core/files/stored-file';
 import { latest } from '@core/lists/latest';
 import { Estado } from '@core/names/words';
@@ -24,9 +25,9 @@ import { VulnerabilidadesService } from './vulnerabilidades-service';
         <h1 class="text-lg font-semibold text-surface-900 dark:text-surface-0">{{ analisis()?.titulo || 'Informe' }}</h1>
         @if (analisis(); as uno) {
           <p class="text-sm text-surface-500 dark:text-surface-400">
-            {{ uno.version }} · ejecutado el <b>{{ uno.fecha_ejecucion | mvDate: 'date' }}</b>
+            {{ uno.version }} · ejecutado el <b>{{ dia(uno.fecha_ejecucion) | mvDate: 'date' }}</b>
             @if (uno.fecha_informe) {
-              · informe del {{ uno.fecha_informe | mvDate: 'date' }}
+              · informe del {{ dia(uno.fecha_informe) | mvDate: 'date' }}
             }
             · por <b>{{ uno.ejecutado_por }}</b> {{ uno.proveedor ? '(' + uno.proveedor + ')' : '' }}
           </p>
@@ -66,6 +67,7 @@ export class InformeVisorPage {
   protected readonly respuesta = latest({ of: this.id, load: this.api.get });
   protected readonly analisis = computed(() => this.respuesta.value()?.item);
   protected readonly url = computed(() => this.analisis()?.informe?.url);
+  protected readonly dia = dayOrInstant;
   protected readonly clasificacion = computed<Estado>(() => ({
     label: this.analisis()?.clasificacion || 'Confidencial',
     severity: 'warn',

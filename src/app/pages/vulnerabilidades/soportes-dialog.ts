@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { dayOrInstant } from '@core/days/days';
 import { openStored } from '@core/files/stored-file';
 import { Uploads } from '@core/files/uploads';
 import { Messages } from '@core/messages/messages';
@@ -35,6 +36,7 @@ export class SoportesDialog {
   private readonly questions = inject(Questions);
 
   protected readonly visible = signal(false);
+  protected readonly dia = dayOrInstant;
   protected readonly actual = signal<AnalisisVulnerabilidad | null>(null);
   protected readonly soportes = computed(() => this.actual()?.soportes ?? []);
   readonly uploading = signal(false);

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from 
 import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
 import { apiPath } from '@core/api/api-path';
-import { instantOf } from '@core/days/days';
+import { dayOrInstant, instantOf } from '@core/days/days';
 import { uploadBatch } from '@core/files/upload-batch';
 import { recordForm } from '@core/forms/record-form';
 import { latest } from '@core/lists/latest';
@@ -130,6 +130,7 @@ export class VulnerabilidadesPage {
     texts: { type: ['Solo se admite PDF'], size: ['Máximo 25 MB'], failed: ['No se pudo subir el informe'] },
   });
   protected readonly soportes = viewChild.required(SoportesDialog);
+  protected readonly dia = dayOrInstant;
 
   protected readonly severidades = SEVERIDADES.map((key) => ({ key, label: NOMBRES[key] }));
   protected readonly periodicidadOpts = PERIODICIDADES;

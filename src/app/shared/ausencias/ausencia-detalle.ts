@@ -15,6 +15,7 @@ import {
 import { FormsModule } from '@angular/forms';
 import { errorStatus } from '@core/api/http-errors';
 import { reasonOr } from '@core/api/refusals';
+import { dayOrInstant } from '@core/days/days';
 import { openStored } from '@core/files/stored-file';
 import { uploadBatch, UploadFailed } from '@core/files/upload-batch';
 import { Openings } from '@core/forms/openings';
@@ -94,6 +95,7 @@ export class AusenciaDetailDialog {
     return { fecha_inicio, fecha_fin };
   });
   protected readonly acting = operation(this.openings);
+  protected readonly dia = dayOrInstant;
   protected readonly actionMode = signal<keyof typeof DECISIONES | null>(null);
   protected readonly actionMotivo = signal('');
   protected readonly decision = computed(() => {

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model } from '@angular/core';
+import { dayOrInstant } from '@core/days/days';
 import { openStored } from '@core/files/stored-file';
 import { latest } from '@core/lists/latest';
 import { recordOf } from '@core/names/references';
@@ -36,6 +37,7 @@ export class MantenimientoHistorialDialog {
   protected readonly items = computed(() => this.historial.value()?.items ?? []);
 
   protected readonly claseLabel = claseLabel;
+  protected readonly dia = dayOrInstant;
   protected readonly verActa = openStored;
 
   protected datos(hecho: ArmaMantenimiento): string[] {

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { dayOrInstant } from '@core/days/days';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { isCursoVencido } from '../inscripcion-curso';
 import type { CursoEmpleado } from '../inscripcion-curso';
@@ -24,7 +25,7 @@ import { Justificante } from './justificante';
         <span class="chip uppercase">{{ curso.estado.replace('_', ' ') }}</span>
       }
       @if (curso.fecha_aprobacion) {
-        <span class="chip tabular">Aprobado {{ curso.fecha_aprobacion | mvDate: 'date' }}</span>
+        <span class="chip tabular">Aprobado {{ dia(curso.fecha_aprobacion) | mvDate: 'date' }}</span>
       }
       @if (curso.fecha_vencimiento) {
         <span
@@ -32,7 +33,7 @@ import { Justificante } from './justificante';
             vencido() ? 'animate-pulse bg-red-100! text-red-800! motion-reduce:animate-none dark:bg-red-400/15! dark:text-red-300!' : ''
           }}"
           ><i class="pi pi-clock mr-1.5 text-[0.7rem]" aria-hidden="true"></i>{{ archivado() ? 'Vencía' : 'Vence' }}
-          {{ curso.fecha_vencimiento | mvDate: 'date' }}</span
+          {{ dia(curso.fecha_vencimiento) | mvDate: 'date' }}</span
         >
       }
     </p>
@@ -49,4 +50,5 @@ export class CursoCard {
   readonly nombre = input.required<string>();
   readonly archivado = input(false);
   protected readonly vencido = computed(() => !this.archivado() && isCursoVencido(this.of()));
+  protected readonly dia = dayOrInstant;
 }

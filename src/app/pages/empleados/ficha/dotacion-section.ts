@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ApiService } from '@core/api/api-service';
+import { dayOrInstant } from '@core/days/days';
 import { fullNameOf, idOf, recordOf } from '@core/names/references';
 import { capitalizePersonName } from '@core/names/capitalize';
 import { counted, opcionesDe } from '@core/names/words';
@@ -59,6 +60,7 @@ export class DotacionSection {
   private readonly api = inject(ApiService);
   private readonly catalogo = inject(ElementosDotacionService);
   protected readonly ficha = inject(Ficha);
+  protected readonly dia = dayOrInstant;
 
   /** The rows of the editor; they become the items of the movement. */
   protected readonly subDotItems = signal<readonly FilaDotacion[]>([]);

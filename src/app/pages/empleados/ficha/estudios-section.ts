@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { dayOrInstant } from '@core/days/days';
 import { recordIn } from '@core/forms/save-whole';
 import { Questions } from '@core/messages/questions';
 import { ListFaces } from '@shared/page/list-faces';
@@ -29,6 +30,7 @@ export class EstudiosSection {
   private readonly questions = inject(Questions);
   private readonly change = cambiosDeFila();
   protected readonly ficha = inject(Ficha);
+  protected readonly dia = dayOrInstant;
   private readonly empleado = this.ficha.empleado()?._id ?? '';
 
   protected readonly estudios = estudiosDelEmpleado('estudios', (estudio) => !esCurso(estudio));

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ciudadLabel } from '@company/catalogos';
 import { cargoLabel, centroCostoLabel, estadoCivilLabel } from '@company/empleado';
 import type { Empleado } from '@company/empleado';
-import { instantOf, twoDigits } from '@core/days/days';
+import { dayOrInstant, instantOf, twoDigits } from '@core/days/days';
 import { pesos } from '@core/names/words';
 import { Dato } from '@shared/page/dato';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
@@ -28,6 +28,7 @@ export function pensionText({ pensionado }: Empleado): string {
 })
 export class ResumenSection {
   protected readonly ficha = inject(Ficha);
+  protected readonly dia = dayOrInstant;
   protected readonly estadoCivil = estadoCivilLabel;
   protected readonly discapacidad = discapacidadText;
   protected readonly pension = pensionText;

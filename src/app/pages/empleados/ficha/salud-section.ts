@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ApiService, ListAnswer } from '@core/api/api-service';
+import { dayOrInstant } from '@core/days/days';
 import { latest } from '@core/lists/latest';
 import { faceOf } from '@core/lists/list-face';
 import { groupedNumber, opcionesDe } from '@core/names/words';
@@ -67,6 +68,7 @@ export class SaludSection {
   private readonly api = inject(ApiService);
   private readonly employees = inject(EmployeeService);
   protected readonly ficha = inject(Ficha);
+  protected readonly dia = dayOrInstant;
   private readonly empleado = this.ficha.empleado()?._id ?? '';
 
   protected readonly salud = subRegistros<ExamenMedico>({

@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { contratoEditable, nombresDeUnidades, terminaAntesDeEmpezar } from '@company/contrato-empleado';
 import type { ContratoEmpleado } from '@company/contrato-empleado';
 import { cargoLabel, centroCostoLabel } from '@company/empleado';
+import { dayOrInstant } from '@core/days/days';
 import { idOf } from '@core/names/references';
 import { pesos } from '@core/names/words';
 import { Field } from '@shared/fields/field';
@@ -56,6 +57,7 @@ export function conUnidadPrincipal(contrato: Partial<ContratoEmpleado>): Partial
 export class VinculacionesSection {
   private readonly employees = inject(EmployeeService);
   protected readonly ficha = inject(Ficha);
+  protected readonly dia = dayOrInstant;
   protected readonly catalogos = inject(FichaCatalogos);
 
   protected readonly contratos = subRegistros<ContratoEmpleado>({

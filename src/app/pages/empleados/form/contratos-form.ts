@@ -4,6 +4,7 @@ import { contratoEditable, nombresDeUnidades, terminaAntesDeEmpezar, unidadesDe 
 import type { ContratoEmpleado } from '@company/contrato-empleado';
 import { cargoLabel, centroCostoLabel } from '@company/empleado';
 import { Refusals, refusalText } from '@core/api/refusals';
+import { dayOrInstant } from '@core/days/days';
 import { operation, operations } from '@core/forms/operation';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
 import { countBehind } from '@core/lists/list-face';
@@ -64,6 +65,7 @@ export class ContratosForm {
   private readonly questions = inject(Questions);
   private readonly store = inject(EmpleadoFormStore);
   protected readonly catalogos = inject(EmpleadoCatalogos);
+  protected readonly dia = dayOrInstant;
 
   protected readonly contratos = wholeList({ of: this.store.storedId, load: this.employees.contratos });
 

@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { nombreEmpleado } from '@company/empleado';
 import { errorCode } from '@core/api/http-errors';
 import { reasonOr } from '@core/api/refusals';
-import { todayIsoDay, toIsoDay } from '@core/days/days';
+import { dayOrInstant, todayIsoDay, toIsoDay } from '@core/days/days';
 import { dialogForm } from '@core/forms/dialog-form';
 import { recordIn } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
@@ -56,6 +56,7 @@ export class CorteVacacionesDialog {
 
   private readonly fechas = inject(FechasService);
   private readonly messages = inject(Messages);
+  protected readonly dia = dayOrInstant;
 
   /** Day and balance are one value: with the day of one person the balance of another would be wrong for ever. */
   protected readonly corte = dialogForm(() => corteDe(this.emp()), { visible: this.open, together: [['fecha', 'saldo']] });

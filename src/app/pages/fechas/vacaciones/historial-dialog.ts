@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
 import { nombreEmpleado } from '@company/empleado';
 import { reasonOr } from '@core/api/refusals';
+import { dayOrInstant } from '@core/days/days';
 import { openStored } from '@core/files/stored-file';
 import { operations } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
@@ -35,6 +36,7 @@ export class HistorialDialog {
   private readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
   protected readonly anulando = operations();
+  protected readonly dia = dayOrInstant;
 
   private readonly empId = computed(() => (this.open() ? this.emp()?._id : null));
   protected readonly historial = latest({

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { nombreEmpleado } from '@company/empleado';
 import { AusenciasBadgeService } from '@core/badges/ausencias-badge-service';
+import { dayOrInstant } from '@core/days/days';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { matchesPlainly } from '@core/lists/word-filter';
@@ -75,6 +76,7 @@ export class VacacionesTab {
         .pipe(map(({ items = [] }) => items.filter(({ fuente }) => fuente === 'ausencia'))),
   });
   protected readonly solicitudOpen = signal(false);
+  protected readonly dia = dayOrInstant;
   protected readonly solicitudTarget = signal<Ausencia | null>(null);
 
   protected readonly emp = signal<SaldoVacaciones | null>(null);

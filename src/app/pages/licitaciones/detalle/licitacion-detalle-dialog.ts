@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
+import { dayOrInstant } from '@core/days/days';
 import { openStored, webAddress } from '@core/files/stored-file';
 import { draft } from '@core/forms/draft';
 import { Operation, operation, operations } from '@core/forms/operation';
@@ -71,6 +72,7 @@ export class LicitacionDetalleDialog {
   private readonly messages = inject(Messages);
 
   protected readonly visible = signal(true);
+  protected readonly dia = dayOrInstant;
   /* What is being written; a reload leaves it as it is. */
   protected readonly estado = draft<{ estado: string }>();
   protected readonly datos = draft<ReturnType<typeof datosDe>>();

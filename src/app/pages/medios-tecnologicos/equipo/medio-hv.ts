@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model } from '@angular/core';
+import { dayOrInstant } from '@core/days/days';
 import { webAddress } from '@core/files/stored-file';
 import { latest } from '@core/lists/latest';
 import { capitalizeUnitName } from '@core/names/capitalize';
@@ -27,6 +28,7 @@ export class MedioHv {
 
   private readonly medios = inject(MediosTecnologicosService);
   protected readonly nombres = inject(NombresMedios);
+  protected readonly dia = dayOrInstant;
   protected readonly hv = latest({ wait: true, load: this.medios.hojaDeVida });
   protected readonly fotosDelEquipo = computed(() => (this.hv.value()?.item.fotos ?? []).map(({ url }) => url));
   protected readonly lineaDeTiempo = computed(() => {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, RouterLink } from '@angular/router';
 import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
+import { dayOrInstant } from '@core/days/days';
 import { latest } from '@core/lists/latest';
 import { estadoDe } from '@core/names/words';
 import { SubmitButton } from '@shared/controls/submit-button';
@@ -71,7 +72,7 @@ const NO_ESTA = 'No encontramos una PQRS con esos datos. Revise el radicado y el
             @if (espera(pqrs.estado)) {
               <div>
                 <dt class="outside-note">Plazo para responder</dt>
-                <dd>{{ pqrs.vence | mvDate: 'date' }}</dd>
+                <dd>{{ dia(pqrs.vence) | mvDate: 'date' }}</dd>
               </div>
             }
             @if (pqrs.respuesta) {
@@ -110,6 +111,7 @@ export class PqrsConsultarPage {
   });
 
   protected readonly espera = esperaRespuesta;
+  protected readonly dia = dayOrInstant;
   protected estado({ estado, estado_label }: PqrsConsultada): string {
     return estado_label || estadoDe(ESTADOS_PQRS, estado).label;
   }
