@@ -60,7 +60,7 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
       const edited = typed && structuredClone(withChanges(stored, before, typed, { ...merging, record }));
       // What is to be asked first still differs from what was seen.
       const versions = { stored, before, after: typed ?? before } as Versions<Fields>;
-      const unseen = changedByBoth(versions, merging).map((name) => [name, versions.before[name]]);
+      const unseen = changedByBoth(versions, merging).map((name): [string, unknown] => [name, versions.before[name]]);
       fill(stored);
       before = { ...before, ...Object.fromEntries(unseen) };
       if (edited) form.set(edited);
