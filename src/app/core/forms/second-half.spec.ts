@@ -21,6 +21,7 @@ describe('guardSecondHalves', () => {
   it.each([
     ['a row’s action', '<button class="row-action"></button>', count, 1],
     ['a photo’s "Quitar"', '<button title="Quitar la foto"></button>', count, 1],
+    ['a person’s "Quitar"', '<button><i></i> Quitar</button>', count, 1],
     ['what sends a request', '<button></button>', send, 1],
     ['paging', '<button class="row-action" data-quick></button>', count, 2],
   ])('lets a double click press %s as often as it should', (_, html, click, times) => {

@@ -1,7 +1,15 @@
 import { DestroyRef, inject } from '@angular/core';
 
-/** What a second half would take from its next row or photo, or send once more. Paging and the like are `data-quick`. */
-const TAKES_ONE = '.row-action:not([data-quick]), [title^="Quitar"], [aria-label^="Quitar"], [type=submit]';
+/** What would act on the next row, or send a form once more. Paging and the like are `data-quick`. */
+const ACTS = '.row-action:not([data-quick]), [type=submit]';
+/** What would take the next photo, person or file. */
+const TAKES = /^(Quitar|Eliminar|Borrar)/;
+
+function takesOne(target: EventTarget | null): boolean {
+  const button = target instanceof Element ? target.closest('button') : null;
+  if (!button) return false;
+  return button.matches(ACTS) || [button.title, button.ariaLabel, button.textContent].some((name) => TAKES.test(name?.trim() ?? ''));
+}
 
 /** The last click that was the second half of a double one. */
 let half: Event | null = null;
@@ -39,7 +47,7 @@ export function guardSecondHalves(): void {
       heard = { detail: event.detail, presses };
       if (!isAnother) return;
       half = event;
-      if (!(event.target instanceof Element && event.target.closest(TAKES_ONE))) return;
+      if (!takesOne(event.target)) return;
       event.preventDefault();
       event.stopImmediatePropagation();
     },

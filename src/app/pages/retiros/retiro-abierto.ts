@@ -59,7 +59,9 @@ export class RetiroAbierto {
     onError: (error) => {
       this.messages.failure('Error', error, 'No se pudo abrir el retiro');
       // Read again in vain, it stays as it was.
-      if (!this.datos.form()) this.visible.set(false);
+      if (this.datos.form()) return;
+      this.visible.set(false);
+      this.leido.clear();
     },
   });
   readonly retiro = this.leido.value;

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
+import { same, saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { OPCIONES_INDICATIVO } from '@core/names/phones';
@@ -46,6 +46,8 @@ export class AvisosTab {
   protected readonly leido = latest({
     load: () => this.api.destinatariosAviso(),
     onAnswer: (leidos) => {
+      // Read again, it replaces nothing that was typed since.
+      if (!same(paraEnviar(this.destinatarios()), this.antes.destinatarios)) return;
       const { configurados } = leidos;
       this.antes = guardadosDe(leidos);
       this.destinatarios.set(configurados?.length ? configurados.map(enForma) : [filaNueva()]);
@@ -93,6 +95,7 @@ export class AvisosTab {
     });
     this.guardandoDest.run(guardado, {
       done: () => {
+        this.antes = { destinatarios: lista };
         this.leido.reload();
         this.messages.success(
           'Listo',

@@ -47,6 +47,7 @@ export class CandidatoDetailDialog {
       if (this.cand.value()) return;
       this.messages.failure('No pudimos abrir el candidato', error);
       this.visible.set(false);
+      this.cand.clear();
     },
   });
 

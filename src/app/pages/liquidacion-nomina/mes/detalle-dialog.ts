@@ -66,6 +66,7 @@ export class DetalleDialog {
     load: (id: string) => this.liquidacion.persona(this.mesa.periodo(), id),
     onError: (error) => {
       this.visible.set(false);
+      this.lectura.clear();
       this.mesa.err(error);
     },
   });

@@ -59,6 +59,7 @@ export class EvaluacionDialog {
     },
     onError: (error) => {
       this.visible.set(false);
+      this.ev.clear();
       this.comun.err(error);
     },
   });
