@@ -40,9 +40,6 @@ export class CoberturaTab {
     size: 30,
   });
 
-  protected readonly puesto = signal<CoberturaPuesto | null>(null);
-  protected readonly planOpen = signal(false);
-
   protected readonly CHIPS = 6;
   protected readonly MALO = MALO;
   protected readonly colorRondas = (pct: number | null | undefined): string => {
@@ -51,9 +48,4 @@ export class CoberturaTab {
   };
   protected readonly colorPuntos = (fila: CoberturaPuesto): string => (puntosBajos(fila) ? MALO : '');
   protected readonly hay = (value: number | null | undefined): value is number => typeof value === 'number';
-
-  protected editarPlan(fila: CoberturaPuesto): void {
-    this.puesto.set({ ...fila });
-    this.planOpen.set(true);
-  }
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
@@ -39,6 +39,10 @@ export class CasoOperacionDialog {
   });
   protected readonly historial = computed(() => [...(this.detalle.value()?.item.acciones ?? [])].reverse());
   protected readonly reabriendo = operation();
+
+  private readonly gestion = viewChild(GestionCaso);
+  /** Notes and photos are there again at the next opening, what was changed of the case is not. */
+  protected readonly sePierde = (): boolean => this.detalle.value()?.item.estado !== 'cerrado' && !!this.gestion()?.cambiada();
 
   protected readonly VENCIDO: Estado = { label: 'Vencido', severity: 'danger' };
   protected readonly origenLabel = origenLabel;

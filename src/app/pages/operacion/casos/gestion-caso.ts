@@ -152,7 +152,8 @@ export class GestionCaso {
     });
   }
 
-  private cambiada(): boolean {
+  /** Something of the case itself was changed here and isn’t saved yet. */
+  cambiada(): boolean {
     return !same(this.stored(), conPlazo(this.ed(), this.stored()));
   }
 

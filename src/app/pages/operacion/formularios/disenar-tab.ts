@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, untracked } from '@angular/core';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { Button } from 'primeng/button';
-import { duplicado, enDiseno, formularioActivo, FormularioEnDiseno, FormularioOperacion, frecuencia } from '../formulario-operacion';
-import { Tablero } from '../tablero';
+import { duplicado, enDiseno, formularioActivo, frecuencia } from '../formulario-operacion';
 import { FormularioDialog } from './formulario-dialog';
 import { Formularios } from './formularios';
 
@@ -16,7 +15,7 @@ import { Formularios } from './formularios';
   template: `
     <section class="card">
       <div class="flex justify-end p-3">
-        <p-button label="Nuevo formulario" icon="pi pi-plus" size="small" (onClick)="disenar()" />
+        <p-button label="Nuevo formulario" icon="pi pi-plus" size="small" (onClick)="designer.abrir(enDiseno())" />
       </div>
       @if (formularios.todos.value(); as todos) {
         <div class="overflow-x-auto border-t border-surface-200 dark:border-surface-800">
@@ -44,8 +43,12 @@ import { Formularios } from './formularios';
                   <td><mv-state-tag [estado]="estado(formulario.activo)" /></td>
                   <td>
                     <div class="flex justify-end">
-                      <button mvRowAction="pi-pencil" [title]="'Editar ' + formulario.nombre" (click)="disenar(formulario)"></button>
-                      <button mvRowAction="pi-copy" title="Duplicar" (click)="duplicar(formulario)"></button>
+                      <button
+                        mvRowAction="pi-pencil"
+                        [title]="'Editar ' + formulario.nombre"
+                        (click)="designer.abrir(enDiseno(formulario))"
+                      ></button>
+                      <button mvRowAction="pi-copy" title="Duplicar" (click)="designer.abrir(duplicado(formulario))"></button>
                     </div>
                   </td>
                 </tr>
@@ -65,7 +68,7 @@ import { Formularios } from './formularios';
         <mv-placeholder [rows]="5" />
       }
     </section>
-    <mv-formulario-dialog [(visible)]="abierto" [diseno]="diseno()" />
+    <mv-formulario-dialog #designer />
   `,
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -74,12 +77,11 @@ export class DisenarTab {
   readonly visita = input.required<number>();
 
   protected readonly formularios = inject(Formularios);
-  private readonly tablero = inject(Tablero);
 
   protected readonly frecuencia = frecuencia;
   protected readonly estado = formularioActivo;
-  protected readonly abierto = signal(false);
-  protected readonly diseno = signal<FormularioEnDiseno>(enDiseno());
+  protected readonly enDiseno = enDiseno;
+  protected readonly duplicado = duplicado;
 
   constructor() {
     effect(() => {
@@ -88,19 +90,5 @@ export class DisenarTab {
         this.formularios.cargar();
       });
     });
-  }
-
-  protected disenar(formulario?: FormularioOperacion): void {
-    this.abrir(enDiseno(formulario));
-  }
-
-  protected duplicar(formulario: FormularioOperacion): void {
-    this.abrir(duplicado(formulario));
-  }
-
-  private abrir(diseno: FormularioEnDiseno): void {
-    this.tablero.leerLoQueFalta();
-    this.diseno.set(diseno);
-    this.abierto.set(true);
   }
 }

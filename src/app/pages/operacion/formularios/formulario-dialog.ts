@@ -1,8 +1,7 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, model, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
-import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { dialogForm } from '@core/forms/dialog-form';
+import { recordIn } from '@core/forms/save-whole';
 import { opcionesDe } from '@core/names/words';
 import { CheckField } from '@shared/fields/check-field';
 import { DecimalField } from '@shared/fields/decimal-field';
@@ -38,17 +37,15 @@ import { Formularios } from './formularios';
     ...[InputText, MultiSelectField, Select, SuggestField],
   ],
   template: `
-    @let form = fd();
     <mv-form-dialog
       width="980px"
       quietEnter
-      [waits]="true"
-      [header]="form._id ? 'Editar formulario' : 'Nuevo formulario'"
-      [(visible)]="visible"
-      [busy]="guardando.busy()"
+      [header]="diseno.form()._id ? 'Editar formulario' : 'Nuevo formulario'"
+      [of]="diseno"
       (save)="guardarForm()"
     >
       <ng-template>
+        @let form = diseno.form();
         <p-fluid class="grid gap-4 sm:grid-cols-3">
           <mv-field label="Nombre"><input pInputText [(ngModel)]="form.nombre" /></mv-field>
           <mv-field label="Categoría de los casos que abre">
@@ -95,30 +92,18 @@ import { Formularios } from './formularios';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FormularioDialog {
-  readonly visible = model.required<boolean>();
-  /** A copy to work on; with `_id` it changes that form. */
-  readonly diseno = input.required<FormularioEnDiseno>();
-
   private readonly operacion = inject(OperacionService);
   private readonly formularios = inject(Formularios);
   protected readonly tablero = inject(Tablero);
-  private readonly openings = new Openings();
 
   protected readonly PERIODICIDADES = opcionesDe(PERIODICIDADES);
   protected readonly APLICA = opcionesDe({ todos: 'Todos los puestos', lista: 'Puestos escogidos' });
-  protected readonly fd = signal<FormularioEnDiseno>(enDiseno());
-  private before = cuerpoFormulario(this.fd());
-  protected readonly guardando = operation(this.openings);
+  protected readonly diseno = dialogForm<FormularioEnDiseno>(enDiseno, { keys: { campos: 'clave' }, joined: { opciones_txt: '\n' } });
 
-  constructor() {
-    effect(() => {
-      const diseno = this.diseno();
-      untracked(() => {
-        this.openings.next();
-        this.fd.set(diseno);
-        this.before = structuredClone(cuerpoFormulario(diseno));
-      });
-    });
+  /** A copy to work on; with `_id` it changes that form. */
+  abrir(diseno: FormularioEnDiseno): void {
+    this.tablero.leerLoQueFalta();
+    this.diseno.open(diseno);
   }
 
   protected agregar(): void {
@@ -134,23 +119,16 @@ export class FormularioDialog {
   }
 
   private cambiar(how: (campos: CampoFormulario[]) => CampoFormulario[]): void {
-    this.fd.update((fd) => ({ ...fd, campos: how(fd.campos) }));
+    this.diseno.patch({ campos: how(this.diseno.form().campos) });
   }
 
   protected guardarForm(): void {
-    const { before } = this;
-    const after = structuredClone(cuerpoFormulario(this.fd()));
-    const { _id: id } = after;
-    const write = this.operacion.guardarFormulario;
-    const read = () =>
-      this.operacion.formularios({ todos: '1' }).pipe(
-        recordIn<FormularioOperacion>(id ?? ''),
-        map((stored) => cuerpoFormulario(enDiseno(stored))),
-      );
-    this.guardando.run(id ? saveWhole({ record: id, read, before, after, write, keys: { campos: 'clave' } }) : write(after), {
-      done: (_, here) => {
+    const { _id: id } = this.diseno.form();
+    const write = (diseno: FormularioEnDiseno) => this.operacion.guardarFormulario(cuerpoFormulario(diseno));
+    const read = () => this.operacion.formularios({ todos: '1' }).pipe(recordIn<FormularioOperacion>(id ?? ''), map(enDiseno));
+    this.diseno.save(id ? this.diseno.merged({ read, write }) : write(this.diseno.form()), {
+      done: () => {
         this.tablero.ok('Formulario guardado');
-        if (here) this.visible.set(false);
         this.formularios.cargar();
       },
       failed: (error) => {
