@@ -36,7 +36,7 @@ function setup() {
       SosQueue,
       { provide: Siren, useValue: siren },
       { provide: SocketService, useValue: socket },
-      { provide: SosPendingService, useValue: { list: mine } },
+      { provide: SosPendingService, useValue: { list: mine, refresh: () => undefined } },
       { provide: ApiService, useValue: { list: ask, get: ask } },
     ],
   });
@@ -47,6 +47,7 @@ function setup() {
     siren,
     asked,
     mine,
+    socket,
     tell: (event: string, data?: unknown) => {
       socket.tell(event, data);
     },
@@ -172,6 +173,18 @@ describe('events', () => {
     for (const _id of ['1', '1', undefined, undefined]) tell('sos:message', { sos_id: 'a', mensaje: { _id } });
     expect(queue.current()).toMatchObject({ gps, gps_historico: [gps], mensajes: [{ _id: '1' }, {}, {}] });
   });
+});
+
+it('what is done here shows by itself where no live connection tells it', () => {
+  const { answer, asked, queue, socket, tell } = setup();
+  answer(OPEN, { items: [] });
+  tell('sos:new', alerta('a'));
+  queue.acted('a');
+  expect(asked).toHaveLength(0);
+  socket.connected = false;
+  queue.acted('a');
+  answer('/sos/a', { item: alerta('a', { estado: 'atendiendo' }) });
+  expect(queue.current()?.estado).toBe('atendiendo');
 });
 
 it('what the sender writes brings an alert back to whoever has it in charge and had put it away, without a noise', () => {

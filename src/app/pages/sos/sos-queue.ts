@@ -213,6 +213,13 @@ export class SosQueue {
       });
   }
 
+  /** Something was done here for an alert. Its event says so, unless no live connection gets through. */
+  acted(id: string): void {
+    if (this.socket.connect().connected) return;
+    this.readAnew(id);
+    this.pending.refresh();
+  }
+
   /** What happened without a connection was missed. */
   private catchUp(): void {
     this.rehydrateOpenAlerts();

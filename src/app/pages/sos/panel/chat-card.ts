@@ -155,6 +155,7 @@ export class ChatCard implements OnInit {
         // What was typed meanwhile stays.
         const now = this.chatText().trimStart();
         this.write(now.startsWith(texto) ? now.slice(texto.length).trimStart() : now);
+        this.queue.acted(this.alerta()._id);
       },
       failed: (error) => {
         this.messages.error('Error', backendReason(error) || 'No se pudo enviar el mensaje.');
@@ -200,6 +201,9 @@ export class ChatCard implements OnInit {
       return firstValueFrom(this.api.post(path, { tipo: 'audio', audio_url: url, audio_duracion_seg: seconds }));
     };
     this.sendingNote.run(send, {
+      done: () => {
+        this.queue.acted(this.alerta()._id);
+      },
       failed: () => {
         this.messages.error('No se envió el audio', 'Revisa tu conexión y vuelve a intentar.');
       },

@@ -128,6 +128,7 @@ export class JustificacionDialog {
     this.sending.run(this.api.post(apiPath`/sos/${id}/${accion}`, { notas: this.justText().trim() }), {
       done: () => {
         this.cancelJustification();
+        this.queue.acted(id);
       },
       failed: (error) => {
         this.unanswered.set(true);
