@@ -66,6 +66,7 @@ export class CapaRecorrido {
   }
 
   pintarUnidadesVisitadas(unidades: readonly UnidadVisitada[], { color, fg }: RoleMarkerStyle): void {
+    const [open] = [...this.visits].find(([, visit]) => visit.getPopup()?.isOpen()) ?? [];
     for (const visit of this.visits.values()) visit.remove();
     this.visits.clear();
     for (const unidad of unidades) {
@@ -81,6 +82,8 @@ export class CapaRecorrido {
       balloon.append(title, stay);
       marker.setPopup(new this.open.gl.Popup({ offset: 16, closeButton: false }).setDOMContent(balloon));
       this.visits.set(unidad.unId, marker);
+      // The same way, read again.
+      if (unidad.unId === open) marker.togglePopup();
     }
   }
 
