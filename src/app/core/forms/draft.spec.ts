@@ -1,4 +1,4 @@
-import { of, Subject } from 'rxjs';
+import { of, Subject, throwError } from 'rxjs';
 import { draft } from './draft';
 
 interface Cotizacion {
@@ -60,21 +60,17 @@ describe('draft', () => {
     expect([cotizacion.isChanged(), cotizacion.form()?.iva]).toEqual([true, 5]);
   });
 
-  it('tells what two people have changed from one’s own save, whose answer got lost', () => {
+  it('takes nothing of the next record for its own save of the one before, whose answer got lost', () => {
     const cotizacion = draft<Cotizacion>();
-    const leida = { ...stored, iva: 8 };
-    cotizacion.take(leida);
-    const suyas = { ...leida, notas: 'suyas' };
-    const isContested = (one: Cotizacion) => cotizacion.isContested(one, ['iva', 'notas']);
-    expect(isContested(suyas)).toBe(false);
-    cotizacion.form()!.notas = 'mías';
-    expect([isContested(leida), isContested(suyas), isContested({ ...leida, iva: 5 })]).toEqual([false, true, true]);
-
-    const answer = new Subject<void>();
-    cotizacion.save({ read: () => of(leida), write: () => answer }).subscribe({ error: () => undefined });
-    answer.error(new Error('sin conexión'));
-    cotizacion.form()!.notas = 'mías, corregidas';
-    expect([isContested({ ...leida, notas: 'mías' }), isContested(suyas)]).toEqual([false, true]);
+    const blank = { ...stored, iva: 8 };
+    const write = vi.fn(() => throwError(() => new Error('sin conexión')));
+    for (const kept of [blank, { ...blank, notas: 'de otra persona' }]) {
+      cotizacion.clear();
+      cotizacion.take(blank);
+      Object.assign(cotizacion.form()!, kept === blank ? { notas: 'de otra persona' } : { iva: 9 });
+      cotizacion.save({ read: () => of(kept), write }).subscribe({ error: () => undefined });
+    }
+    expect(write).toHaveBeenLastCalledWith({ ...blank, notas: 'de otra persona', iva: 9 });
   });
 
   it('saves the record that stood there at the press, and leaves the next one alone', () => {

@@ -2,8 +2,8 @@ import { Signal, signal } from '@angular/core';
 import { Turns } from '@core/lists/turns';
 import { idOf } from '@core/names/references';
 import { defer, Observable, tap } from 'rxjs';
-import { changedByBoth, isContested } from './asked-first';
-import { isUnsettled, Versions, withoutOwn } from './lost-answers';
+import { changedByBoth } from './asked-first';
+import { isUnsettled, Versions } from './lost-answers';
 import type { Fields } from './same';
 import { Merging, same, saveWhole, withChanges } from './save-whole';
 
@@ -21,8 +21,6 @@ export interface Draft<Form extends object> {
   readonly clear: () => void;
   /** Whether there is something to save. */
   readonly isChanged: () => boolean;
-  /** Whether others have changed meanwhile what is being changed here, too: of these fields, which count as one value. */
-  readonly isContested: (stored: Form, fields: readonly (keyof Form)[]) => boolean;
   /** Sends the whole record, with what others changed meanwhile. Once that has worked, its edits count as stored. */
   readonly save: <Answer>(requests: { read: () => Observable<Form>; write: (body: Form) => Observable<Answer> }) => Observable<Answer>;
 }
@@ -70,13 +68,10 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
     },
     clear: () => {
       isThisOne = records.next();
+      record = Symbol();
       form.set(null);
     },
     isChanged: () => !same(before, form() ?? before) || isUnsettled(before),
-    isContested: (stored, fields) => {
-      const versions = { stored, before, after: form() ?? before } as Versions<Fields>;
-      return isContested(withoutOwn(versions, { ...merging, record }), fields as readonly string[]);
-    },
     save: (requests) => {
       // As it stands at the press: when its turn comes, another record may be open.
       const [filled, sent, isStill, origin] = [before, structuredClone(form() ?? before), isThisOne, { ...merging, record }];

@@ -1,4 +1,5 @@
 import { catchError, Observable, switchMap, throwError } from 'rxjs';
+import { CalledOff } from './operation';
 
 /** What was typed couldn't be stored, so what should have followed didn't happen. */
 export class NotSaved extends Error {
@@ -14,6 +15,6 @@ export class NotSaved extends Error {
  */
 export const savedFirst = <Saved, Answer>(save: Observable<Saved>, then: (saved: Saved) => Observable<Answer>): Observable<Answer> =>
   save.pipe(
-    catchError((error: unknown) => throwError(() => new NotSaved(error))),
+    catchError((error: unknown) => throwError(() => (error instanceof CalledOff ? error : new NotSaved(error)))),
     switchMap(then),
   );

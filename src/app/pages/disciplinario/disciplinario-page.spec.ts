@@ -1,4 +1,6 @@
+import { TestBed } from '@angular/core/testing';
 import { SocketService } from '@core/live/socket-service';
+import { Questions } from '@core/messages/questions';
 import { FakeSocket } from '@testing/fake-socket';
 import { OpenPage } from '@testing/open-page';
 import { DisciplinarioPage } from './disciplinario-page';
@@ -195,14 +197,13 @@ describe('DisciplinarioPage', () => {
     await page.write('Hora', '15:00');
     await page.write('Dirige la diligencia', 'Luis');
     await page.press('Guardar citación');
-    const movida = proceso({ citacion: { ...VISTA.proceso.citacion, fecha_diligencia: '2026-12-30', hora: '08:00' } });
-    page.answer('GET', PATH, movida);
+    const ask = vi.spyOn(TestBed.inject(Questions), 'ask').mockResolvedValue(true);
+    page.answer('GET', PATH, proceso({ citacion: { ...VISTA.proceso.citacion, fecha_diligencia: '2026-12-30', hora: '08:00' } }));
     await page.settle();
-    expect([page.waiting('PUT', PATH), page.told.at(-1)]).toEqual([[], expect.stringContaining('El proceso cambió')]);
-    expect(['Fecha de la diligencia', 'Hora', 'Dirige la diligencia'].map(valueOf)).toEqual(['30/12/2026', '08:00', 'Luis']);
-    await page.press('Guardar citación');
-    page.answer('GET', PATH, movida);
-    expect(page.answer('PUT', PATH, movida)).toEqual({ citacion: { ...movida.proceso.citacion, modalidad: 'presencial', dirige: 'Luis' } });
+    expect(JSON.stringify(ask.mock.calls)).toContain('30/12/2026 · 08:00 · Presencial · Oficina');
+    expect(page.answer('PUT', PATH, VISTA)).toEqual({
+      citacion: { ...VISTA.proceso.citacion, modalidad: 'presencial', hora: '15:00', dirige: 'Luis' },
+    });
   });
 
   it('keeps the evidence that came while a stage was being saved', async () => {

@@ -1,4 +1,4 @@
-import { toIsoDay } from '@core/days/days';
+import { dayDmy, toIsoDay } from '@core/days/days';
 import { Estado, Opcion } from '@core/names/words';
 
 export type EstadoProceso = 'apertura' | 'citado' | 'descargos' | 'decision' | 'recurso' | 'cerrado' | 'archivado' | 'anulado';
@@ -169,6 +169,9 @@ export const DILIGENCIA = [
   'modalidad',
   'lugar',
 ] as const satisfies readonly (keyof EtapasProceso['citacion'])[];
+
+export const diligenciaEnPalabras = ({ fecha_diligencia, hora, modalidad, lugar }: EtapasProceso['citacion']): string =>
+  [dayDmy(fecha_diligencia), hora, modalidad && MODALIDADES[modalidad], lugar].filter(Boolean).join(' · ');
 
 /** A stage as its section edits it: with what a new one begins with, and days without an hour. */
 export function etapaDe<Etapa extends EtapaProceso>(proceso: ProcesoDisciplinario, etapa: Etapa): EtapasProceso[Etapa] {

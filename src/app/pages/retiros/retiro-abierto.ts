@@ -3,6 +3,7 @@ import { errorStatus } from '@core/api/http-errors';
 import { FileMissing, FilesUnderWay } from '@core/files/files-under-way';
 import { pdfInNewTab } from '@core/files/made-pdf';
 import { Uploads } from '@core/files/uploads';
+import { askedFirst } from '@core/forms/asked-first';
 import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
@@ -14,7 +15,7 @@ import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { AuthService } from '@core/session/auth-service';
 import { destinoDelEnlace } from '@pages/firma-electronica/solicitud-firma';
-import { catchError, firstValueFrom, from, map, Observable, of, Subject, switchMap, tap } from 'rxjs';
+import { catchError, firstValueFrom, map, Observable, of, Subject, switchMap, tap } from 'rxjs';
 import { formDeRetiro, Retiro, RetiroForm } from './retiro';
 import { DocumentoRetiro, RetirosService, SoporteRetiro } from './retiros-service';
 
@@ -27,9 +28,6 @@ function pendientesDe(error: unknown): string[] | null {
   const pendientes = body?.detail?.pendientes;
   return status === 422 && Array.isArray(pendientes) ? pendientes.map(String) : null;
 }
-
-/** Two people wrote the letter, and it stays as it is for now: who said so needs no message. */
-class CartaSinDecidir extends Error {}
 
 /** The termination of the dialog: what was read of it, what is being typed, and what can be done with it. */
 @Injectable()
@@ -65,9 +63,10 @@ export class RetiroAbierto {
     },
   });
   readonly retiro = this.leido.value;
-  readonly datos = draft<RetiroForm>({ written: ['hechos', 'observaciones', 'obs'] });
-  /** The letter that a colleague stored while another one was being written here. */
-  private otraCarta: string | null = null;
+  readonly datos = draft<RetiroForm>({
+    written: ['hechos', 'observaciones', 'obs'],
+    asked: askedFirst<RetiroForm>({ carta_texto: 'Carta al trabajador' }),
+  });
   readonly editable = computed(() => this.puedeEditar && this.retiro()?.estado === 'en_proceso');
   /** What is being written to be added to the clearance. */
   readonly concepto = signal('');
@@ -78,7 +77,6 @@ export class RetiroAbierto {
   abrir(id: string): void {
     this.openings.next();
     this.datos.clear();
-    this.otraCarta = null;
     this.concepto.set('');
     this.id.set(id);
     this.leido.ask(id);
@@ -95,39 +93,14 @@ export class RetiroAbierto {
    */
   private guardado(id: string): Observable<unknown> {
     if (!this.editable()) return of(null);
-    const read = (): Observable<RetiroForm> =>
-      this.api.leer(id).pipe(
-        map(formDeRetiro),
-        switchMap((stored) => this.conEstaCarta(stored)),
-      );
+    const read = (): Observable<RetiroForm> => this.api.leer(id).pipe(map(formDeRetiro));
     const releido = (): Observable<unknown> => this.releer(id).pipe(catchError(() => of(null)));
     return this.datos.save({ read, write: (body) => this.api.guardar(id, body) }).pipe(switchMap(releido));
-  }
-
-  /** A letter is signed as a whole: of two, one has to give way, and whoever comes second decides it. */
-  private conEstaCarta(stored: RetiroForm): Observable<RetiroForm> {
-    const { carta_texto: otra } = stored;
-    const isMine = otra === this.datos.form()?.carta_texto;
-    if (isMine || (otra !== this.otraCarta && !this.datos.isContested(stored, ['carta_texto']))) return of(stored);
-    const reemplazar = this.questions.ask({
-      header: 'Otra persona cambió la carta',
-      message: `Mientras usted la escribía se guardó esta:\n\n${otra || '(sin texto)'}\n\nSi la reemplaza, queda solo la suya. Para seguir con la guardada, cierre esta ventana y abra de nuevo el retiro.`,
-      accept: 'Reemplazar por la mía',
-      reject: 'No guardar',
-      danger: true,
-    });
-    return from(reemplazar).pipe(
-      map((seguro) => {
-        if (!seguro) throw new CartaSinDecidir();
-        return stored;
-      }),
-    );
   }
 
   /** What was typed and not saved yet lies over what is stored. Once it has ended, by whomever, it is no part of it. */
   private tomar(retiro: Retiro): void {
     const stored = formDeRetiro(retiro);
-    if (this.datos.isContested(stored, ['carta_texto'])) this.otraCarta = stored.carta_texto;
     if (retiro.estado === 'en_proceso') this.datos.take(stored);
     else this.datos.start(stored);
   }
@@ -193,7 +166,6 @@ export class RetiroAbierto {
       return;
     }
     const reason = error instanceof NotSaved ? error.reason : error;
-    if (reason instanceof CartaSinDecidir) return;
     this.messages.failure('Error', reason, error instanceof NotSaved ? 'No se pudo guardar' : fallback);
     // Somebody was quicker, or an answer got lost: the dialog shows how it stands.
     if (errorStatus(reason) === 409) this.leido.reload();

@@ -91,7 +91,7 @@ describe('RetirosPage', () => {
   it('has one letter signed: of two people’s, none is replaced unasked', async () => {
     const asked: string[] = [];
     const answers = [false, true];
-    const ask = ({ message }: { message: string }) => Promise.resolve(asked.push(message) > 0 && answers.shift());
+    const ask = (question: object) => Promise.resolve(asked.push(JSON.stringify(question)) > 0 && answers.shift());
     const page = open(undefined, [{ provide: Questions, useValue: { ask } }]);
     await openDetail(page);
     const deLuis = { ...RETIRO, carta_texto: 'Hasta el 30.' };

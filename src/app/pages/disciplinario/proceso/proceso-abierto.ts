@@ -3,10 +3,11 @@ import { errorStatus } from '@core/api/http-errors';
 import { FileMissing, FilesUnderWay } from '@core/files/files-under-way';
 import { pdfInNewTab } from '@core/files/made-pdf';
 import { Uploads } from '@core/files/uploads';
+import { askedFirst } from '@core/forms/asked-first';
 import { draft, Draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
 import { Operation, operation, operations, Outcome } from '@core/forms/operation';
-import { same } from '@core/forms/save-whole';
+import { Merging, same } from '@core/forms/save-whole';
 import { NotSaved, savedFirst } from '@core/forms/saved-first';
 import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
@@ -17,6 +18,7 @@ import { concat, defer, firstValueFrom, map, Observable, of, Subject, tap, throw
 import { DisciplinarioService } from '../disciplinario-service';
 import {
   DILIGENCIA,
+  diligenciaEnPalabras,
   DocumentoProceso,
   efectoDelCierre,
   estaTerminado,
@@ -49,8 +51,8 @@ const diceLoMismo = (etapa: EtapaProceso, ...procesos: [ProcesoDisciplinario, Pr
 };
 
 /** Where two people write what was said or why, both texts stay. */
-const borrador = <Datos extends object>(): Draft<Datos> =>
-  draft<Datos>({ written: ['hechos', 'acta', 'argumentos', 'motivacion'], together: [DILIGENCIA] });
+const borrador = <Datos extends object>(merging: Merging = {}): Draft<Datos> =>
+  draft<Datos>({ written: ['hechos', 'acta', 'argumentos', 'motivacion'], ...merging });
 
 /** The disciplinary process of the dialog: what was read of it, what is being typed in each stage, and what can be done. */
 @Injectable()
@@ -92,7 +94,10 @@ export class ProcesoAbierto {
 
   readonly etapas: { readonly [Etapa in EtapaProceso]: Draft<EtapasProceso[Etapa]> } = {
     cargos: borrador(),
-    citacion: borrador(),
+    citacion: borrador({
+      together: [DILIGENCIA],
+      asked: askedFirst<EtapasProceso['citacion']>({ fecha_diligencia: diligenciaEnPalabras }),
+    }),
     descargos: borrador(),
     decision: borrador(),
     recurso: borrador(),
@@ -121,21 +126,10 @@ export class ProcesoAbierto {
    */
   private tomar({ proceso }: VistaProceso): void {
     if (estaTerminado(proceso.estado)) for (const etapa of ETAPAS) this.etapas[etapa].clear();
-    const { citacion } = this.etapas;
-    const stored = etapaDe(proceso, 'citacion');
-    // Moved by two people, it is first shown where it stands.
-    if (citacion.isContested(stored, DILIGENCIA)) {
-      citacion.patch(Object.fromEntries(DILIGENCIA.map((campo) => [campo, stored[campo]])));
-      this.avisarCambio();
-    }
     const tomarEtapa = <Etapa extends EtapaProceso>(etapa: Etapa): void => {
       this.etapas[etapa].take(etapaDe(proceso, etapa));
     };
     ETAPAS.forEach(tomarEtapa);
-  }
-
-  private avisarCambio(): void {
-    this.messages.warn('El proceso cambió mientras lo tenía abierto', 'Revise lo que aparece ahora y vuelva a intentarlo.');
   }
 
   /** An answer for a process that is no longer open changes nothing here. */
@@ -175,11 +169,11 @@ export class ProcesoAbierto {
           this.messages.warn('El proceso sigue abierto', 'Una prueba no se pudo subir. Súbala de nuevo, o siga sin ella.');
           return;
         }
-        const reason = error instanceof NotSaved ? error.reason : error;
-        if (reason instanceof ChangedMeanwhile) {
-          this.avisarCambio();
+        if (error instanceof ChangedMeanwhile) {
+          this.messages.warn('El proceso cambió mientras lo tenía abierto', 'Revise lo que aparece ahora y vuelva a intentarlo.');
           return;
         }
+        const reason = error instanceof NotSaved ? error.reason : error;
         this.err(reason);
         // Somebody was quicker, or an answer got lost: the dialog shows how it stands.
         if (errorStatus(reason) === 409) this.leida.reload();
@@ -191,16 +185,7 @@ export class ProcesoAbierto {
     if (!sonDiasEnteros({ [etapa]: this.etapas[etapa].form() })) {
       return throwError(() => ({ error: { detail: 'Los días de suspensión son un número entero.' } }));
     }
-    const read = (): Observable<EtapasProceso[Etapa]> =>
-      this.api.leer(id).pipe(
-        map((vista) => {
-          if (etapa === 'citacion' && this.etapas.citacion.isContested(etapaDe(vista.proceso, 'citacion'), DILIGENCIA)) {
-            this.poner(id, vista);
-            throw new ChangedMeanwhile();
-          }
-          return etapaDe(vista.proceso, etapa);
-        }),
-      );
+    const read = (): Observable<EtapasProceso[Etapa]> => this.api.leer(id).pipe(map(({ proceso }) => etapaDe(proceso, etapa)));
     return this.etapas[etapa].save({ read, write: (datos) => this.escribir(() => this.api.guardar(id, etapa, datos)) }).pipe(
       tap((vista) => {
         this.poner(id, vista);
