@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { recordOf } from '@core/names/references';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { RecordDialog } from '@shared/page/record-dialog';
@@ -32,6 +33,7 @@ import { EncuestasStore } from './encuestas-store';
               optionValue="_id"
               placeholder="Seleccionar UN…"
               [options]="store.uns.items()"
+              [stored]="sede()"
               [(ngModel)]="form.un_id"
             />
           </mv-field>
@@ -65,4 +67,5 @@ import { EncuestasStore } from './encuestas-store';
 })
 export class ProgramadaDialog {
   protected readonly store = inject(EncuestasStore);
+  protected readonly sede = computed(() => recordOf(this.store.programada.record()?.un_id)?.nombre);
 }

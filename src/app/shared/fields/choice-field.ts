@@ -102,7 +102,10 @@ export abstract class ChoiceField implements ControlValueAccessor {
       .filter((value) => textOf(value) && !offered.has(value))
       .map((value) => ({ value, text: this.stored() || nameOf(value) }))
       .filter(({ text }) => text);
-    return [...lost.map((line) => ({ ...line, disabled: false, search: line.text, of: line.value })), ...lines];
+    const { optionLabel: label, optionValue: value } = this;
+    const asOffered = (line: { text: string; value: unknown }): unknown =>
+      isText ? line.value : { [value()]: line.value, [label()]: line.text };
+    return [...lost.map((line) => ({ ...line, disabled: false, search: line.text, of: asOffered(line) })), ...lines];
   }
 
   writeValue(value: unknown): void {

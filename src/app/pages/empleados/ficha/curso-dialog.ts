@@ -6,7 +6,7 @@ import { Field } from '@shared/fields/field';
 import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { Select } from 'primeng/select';
-import { ESTADOS_CURSO } from '../inscripcion-curso';
+import { cursoNombre, ESTADOS_CURSO } from '../inscripcion-curso';
 import type { CursoEmpleado } from '../inscripcion-curso';
 import { ArchivoRegistro } from './archivo-registro';
 import { FichaCatalogos } from './ficha-catalogos';
@@ -28,6 +28,7 @@ import type { SubRegistros } from './sub-registros';
               searchAlso="nombre,tipo"
               placeholder="Buscar curso (PEIS u otro)…"
               [options]="catalogo.items()"
+              [stored]="nombreDe(of().subRow())"
               [itemSize]="36"
               [(ngModel)]="form.curso_id"
             />
@@ -55,5 +56,6 @@ export class CursoDialog {
   readonly of = input.required<SubRegistros<CursoEmpleado>>();
 
   protected readonly catalogo = inject(FichaCatalogos).cursoCatalog;
+  protected readonly nombreDe = cursoNombre;
   protected readonly cursoEstadoOpts = opcionesDe(ESTADOS_CURSO);
 }

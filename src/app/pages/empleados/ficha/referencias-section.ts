@@ -96,7 +96,7 @@ export class ReferenciasSection {
     return [capitalizePersonName(tipo), ...facts, celular || telefono].filter(Boolean).join(' · ');
   }
 
-  private refParentescoName({ parentesco_id }: ReferenciaEmpleado): string {
+  protected refParentescoName({ parentesco_id }: Partial<ReferenciaEmpleado> = {}): string {
     const id = idOf(parentesco_id);
     return (recordOf(parentesco_id) ?? this.parentescos.items().find(({ _id }) => _id === id))?.nombre ?? '';
   }

@@ -61,6 +61,8 @@ export interface SubRegistros<Row extends { _id: string }> {
   readonly list: WholeList<Row, object, string>;
   readonly subOpen: WritableSignal<boolean>;
   readonly subId: Signal<string | null>;
+  /** What is edited, as it is stored: it names choices that aren't offered any more. */
+  readonly subRow: Signal<Row | undefined>;
   readonly subDialogTitle: Signal<string>;
   readonly subForm: Signal<Partial<Row>>;
   readonly pending: WritableSignal<PendingFiles>;
@@ -168,6 +170,7 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
 
   return {
     list,
+    subRow: computed(() => list.all().find(({ _id }) => _id === subId())),
     subOpen,
     subId: subId.asReadonly(),
     subDialogTitle: computed(() => `${subId() ? 'Editar' : 'Agregar'} ${noun}`),

@@ -88,7 +88,7 @@ export class VinculacionesSection {
   protected readonly centro = centroCostoLabel;
   protected readonly pesos = pesos;
 
-  protected unidad(contrato: ContratoEmpleado): string {
+  protected unidad(contrato: Partial<ContratoEmpleado> = {}): string {
     return nombresDeUnidades(contrato)[0] ?? '';
   }
 }
