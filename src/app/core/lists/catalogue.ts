@@ -1,7 +1,8 @@
 import { computed, inject, Signal, signal, untracked } from '@angular/core';
-import { ApiService, ListAnswer, Query } from '@core/api/api-service';
+import { ApiService, Query } from '@core/api/api-service';
 import { same } from '@core/forms/same';
 import { map } from 'rxjs';
+import { listToEnd } from './every-page';
 import { FailedReads, Reading } from './failed-reads';
 
 export interface Catalogue<Choice> extends Reading {
@@ -54,7 +55,7 @@ export function catalogue<Item, Choice = Item>(
       load(true);
     };
     // An answer of which no choices can be made is a failure, too.
-    const offered = api.list<Partial<ListAnswer<Item>>>(path, query).pipe(map((answer) => choices(answer.items ?? [])));
+    const offered = listToEnd<Item>(api, path, query).pipe(map(({ items }) => choices(items)));
     offered.subscribe({
       next: (choices) => {
         items.set(choices);

@@ -1,6 +1,6 @@
-import { ListAnswer } from '@core/api/api-service';
+import { ApiService, ListAnswer, Query } from '@core/api/api-service';
 import { of } from 'rxjs';
-import { everyPage, EveryPageOptions } from './every-page';
+import { everyPage, EveryPageOptions, listToEnd } from './every-page';
 
 type Row = { _id: string } | { texto: string };
 const ids = (text: string): Row[] => text.split('').map((_id) => ({ _id }));
@@ -21,6 +21,14 @@ it.each<[string, (Partial<ListAnswer<Row>> | null)[], [string, number]]>([
     ],
     ['abc', 2],
   ],
+  [
+    'one of which less comes than was asked for',
+    [
+      { items: ids('a'), total: 2 },
+      { items: ids('b'), total: 2 },
+    ],
+    ['ab', 2],
+  ],
   ['a list without', [{ items: ids('ab') }, { items: ids('cd') }, { items: [] }], ['abcd', 3]],
   ['no answer at all', [null], ['', 1]],
   ['a backend that knows no pages and gives no total', [{ items: ids('ab') }], ['ab', 2]],
@@ -30,12 +38,11 @@ it.each<[string, (Partial<ListAnswer<Row>> | null)[], [string, number]]>([
     [
       { items: ids('ab'), total: 4 },
       { items: ids('bc'), total: 5 },
+      { items: ids('za'), total: 5 },
+      { items: ids('bc'), total: 5 },
       { items: ids('d'), total: 5 },
-      { items: ids('za') },
-      { items: ids('bc') },
-      { items: ids('d') },
     ],
-    ['zabcd', 6],
+    ['zabcd', 5],
   ],
   [
     'again, when somebody went and others moved up unseen',
@@ -61,7 +68,6 @@ it.each<[string, (Partial<ListAnswer<Row>> | null)[], [string, number]]>([
     [
       { items: ids('ab'), total: 4 },
       { items: ids('bc'), total: 4 },
-      { items: ids('d'), total: 4 },
       { items: ids('ab'), total: 4 },
       { items: ids('bc'), total: 5 },
       { items: ids('d'), total: 5 },
@@ -74,4 +80,16 @@ it.each<[string, (Partial<ListAnswer<Row>> | null)[], [string, number]]>([
 
 it('stops at its cap', async () => {
   expect(await read([{ items: ids('ab') }, { items: ids('cd') }], { size: 2, cap: 3 })).toEqual(['abc', 2]);
+});
+
+it('asks for the next page only where a list has outgrown its limit', () => {
+  const asked: Query[] = [];
+  const list = (_: string, query: Query) => {
+    asked.push(query);
+    return of({ items: ids(query['page'] ? 'c' : 'ab'), total: 3 });
+  };
+  const read: unknown[] = [];
+  listToEnd<Row>({ list } as unknown as ApiService, '/cartas', { limit: 2 }).subscribe((answer) => read.push(answer));
+  listToEnd<Row>({ list } as unknown as ApiService, '/cartas').subscribe();
+  expect([asked, read]).toEqual([[{ limit: 2 }, { limit: 2, page: 2 }, {}, { page: 2 }], [{ items: ids('abc'), total: 3 }]]);
 });

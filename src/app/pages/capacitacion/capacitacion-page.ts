@@ -4,6 +4,7 @@ import { CentroCosto, Curso, opcionesActivas } from '@company/catalogos';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import { operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
+import { listToEnd } from '@core/lists/every-page';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { matchesPlainly } from '@core/lists/word-filter';
@@ -42,7 +43,7 @@ export class CapacitacionPage {
     },
   });
   protected readonly empleados = wholeList({
-    load: () => this.api.list<Partial<ListAnswer<EmpleadoMatriz>>>('/employees', { limit: 5000, estado: 'activo' }),
+    load: () => listToEnd<EmpleadoMatriz>(this.api, '/employees', { limit: 5000, estado: 'activo' }),
     search: ({ nombres, apellidos, cedula }: EmpleadoMatriz) => [nombres, apellidos, cedula],
     // An accent counts as it is typed.
     searchBy: matchesPlainly,

@@ -2,6 +2,7 @@ import { HttpClient } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
+import { listToEnd } from '@core/lists/every-page';
 import { map, Observable } from 'rxjs';
 import type { CartaLaboral, SolicitudCarta } from './carta-laboral';
 import { cuerpoFirma, FirmaCarta, firmaActiva, firmaEditable, FormFirma } from './firma-carta';
@@ -11,7 +12,7 @@ export class CartasService {
   private readonly api = inject(ApiService);
   private readonly http = inject(HttpClient);
 
-  list = (): Observable<{ items?: CartaLaboral[] }> => this.api.list('/cartas', { limit: 1000 });
+  list = (): Observable<{ items?: CartaLaboral[] }> => listToEnd(this.api, '/cartas', { limit: 1000 });
   generate = (body: SolicitudCarta): Observable<Partial<ItemAnswer<CartaLaboral>> & { codigo?: string }> =>
     this.api.post('/cartas/generate', body);
   /** Read where it is stored, which is outside the API. */

@@ -3,7 +3,7 @@ import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { errorStatus } from '@core/api/http-errors';
 import { recordIn } from '@core/forms/save-whole';
-import { everyPage } from '@core/lists/every-page';
+import { everyPage, listToEnd } from '@core/lists/every-page';
 import { idOf } from '@core/names/references';
 import { catchError, from, map, Observable, throwError } from 'rxjs';
 import type { DefinicionEncuesta } from './definicion-encuesta';
@@ -24,7 +24,8 @@ export class EncuestasService {
   guardarDefinicion = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/encuestas/definiciones/${id}`, body);
   borrarDefinicion = (id: string): Observable<unknown> => this.api.delete(apiPath`/encuestas/definiciones/${id}`);
 
-  programadas = (search = ''): Observable<Items<EncuestaProgramada>> => this.api.list('/encuestas/programadas', { limit: 500, search });
+  programadas = (search = ''): Observable<Items<EncuestaProgramada>> =>
+    listToEnd(this.api, '/encuestas/programadas', { limit: 500, search });
   /** A list has its end: beyond it only the search for the site finds the schedule. */
   programada = (id: string, unidad = ''): Observable<EncuestaProgramada> =>
     this.programadas(unidad).pipe(
@@ -40,7 +41,7 @@ export class EncuestasService {
   regenerarToken = (id: string): Observable<string | undefined> =>
     this.api.post<{ token?: string }>(apiPath`/encuestas/programadas/${id}/regenerate-token`, {}).pipe(map((answer) => answer.token));
 
-  respuestas = (search = ''): Observable<Items<RespuestaEncuesta>> => this.api.list('/encuestas/respuestas', { limit: 500, search });
+  respuestas = (search = ''): Observable<Items<RespuestaEncuesta>> => listToEnd(this.api, '/encuestas/respuestas', { limit: 500, search });
   /** Identifiers of all questions of a questionnaire that clients have answered, removed ones too. */
   preguntasRespondidas = (definicion: string): Observable<string[]> =>
     from(everyPage<RespuestaEncuesta>((page) => this.api.list('/encuestas/respuestas', page), { size: 500 })).pipe(

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { ApiService, ListAnswer } from '@core/api/api-service';
+import { ApiService } from '@core/api/api-service';
 import { recordForm } from '@core/forms/record-form';
+import { listToEnd } from '@core/lists/every-page';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Estado, opcionesDe } from '@core/names/words';
@@ -71,7 +72,7 @@ export class MonitoreoSaludPage {
   protected readonly sintomas = [...SINTOMAS];
 
   protected readonly lista = wholeList({
-    load: (_, { search, filters }) => this.api.list<Partial<ListAnswer<RegistroMonitoreoSalud>>>(PATH, { limit: 1000, search, ...filters }),
+    load: (_, { search, filters }) => listToEnd<RegistroMonitoreoSalud>(this.api, PATH, { limit: 1000, search, ...filters }),
     search: 'backend',
     searchDelay: 350,
     filters: { estado: null as string | null, tipo: null as string | null },

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { FormsModule } from '@angular/forms';
 import { ApiService } from '@core/api/api-service';
 import { endOfDay } from '@core/days/days';
+import { listToEnd } from '@core/lists/every-page';
 import { FailedReads } from '@core/lists/failed-reads';
 import { Latest, latest } from '@core/lists/latest';
 import { alphabetically } from '@core/names/alphabet';
@@ -65,10 +66,6 @@ interface Centro {
   label: string;
 }
 
-interface Answer<Item> {
-  items?: Item[];
-}
-
 /** The bar above lists of events: a period, a cost centre or a business unit. It says nothing until "Buscar" is pressed. */
 @Component({
   selector: 'mv-date-range-filter',
@@ -96,11 +93,11 @@ export class DateRangeFilter {
   /* A choice that isn't shown needs no list. */
   protected readonly unList = latest({
     of: () => this.showUnFilter() || null,
-    load: () => this.api.list<Answer<Un>>('/un', { limit: 500, activa: true }),
+    load: () => listToEnd<Un>(this.api, '/un', { limit: 500, activa: true }),
   });
   protected readonly centroList = latest({
     of: () => this.showCentroCostoFilter() || null,
-    load: () => this.api.list<Answer<Centro>>('/centros-costo', { limit: 100 }),
+    load: () => listToEnd<Centro>(this.api, '/centros-costo', { limit: 100 }),
   });
   protected readonly uns = computed(() => sorted(this.unList.value()?.items, ({ nombre }) => nombre));
   protected readonly centros = computed(() => sorted(this.centroList.value()?.items, ({ label }) => label));
