@@ -21,7 +21,7 @@ import { bandaDe, RespuestaEncuesta } from './respuesta-encuesta';
           help="Descarga un Excel con preguntas + respuestas pivoteadas y resultados por encuesta."
           none="No hay respuestas para exportar."
           done="respuestas exportadas."
-          [disabled]="!store.respuestas.all().length"
+          [disabled]="!store.respuestas.all().length || store.respuestas.busy()"
           [write]="exportarRespuestasExcel"
         />
       </mv-filter-bar>
