@@ -7,6 +7,7 @@ import { openStored, webAddress } from '@core/files/stored-file';
 import { uploadBatch } from '@core/files/upload-batch';
 import { operations } from '@core/forms/operation';
 import { recordForm } from '@core/forms/record-form';
+import { firstRows } from '@core/lists/first-rows';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -16,6 +17,7 @@ import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { ListFaces } from '@shared/page/list-faces';
+import { NearEnd } from '@shared/page/near-end';
 import { PageHeader } from '@shared/page/page-header';
 import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
@@ -34,7 +36,7 @@ import { CATEGORIA_TEXTOS, CategoriaDocumento, DatosDocumento, DocumentoPublicad
   selector: 'mv-documentacion',
   imports: [
     ...[Button, CampoArchivo, DayField, FechaPipe, Field, Fluid, FormsModule, NUMBER_FIELD, InputText],
-    ...[ListFaces, PageHeader, ProgressBar, RecordDialog, RouterLink, RowAction, Textarea],
+    ...[ListFaces, NearEnd, PageHeader, ProgressBar, RecordDialog, RouterLink, RowAction, Textarea],
   ],
   templateUrl: './documentacion-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -59,6 +61,7 @@ export class DocumentacionPage {
       this.messages.error('No se pudieron cargar los documentos', 'Revisa la conexión e inténtalo de nuevo.');
     },
   });
+  protected readonly dibujados = firstRows(this.lista.rows, 60);
 
   protected readonly documento = recordForm<DocumentoPublicado, DatosDocumento>({
     blank: () => ({

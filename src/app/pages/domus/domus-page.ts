@@ -1,12 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { fetchedPart } from '@core/fetched-part';
 import { operations } from '@core/forms/operation';
+import { firstRows } from '@core/lists/first-rows';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { Estado } from '@core/names/words';
 import { ActionMenuItem } from '@shared/controls/action-menu';
 import { ListFaces } from '@shared/page/list-faces';
 import { LIST_PAGE } from '@shared/page/list-page';
+import { NearEnd } from '@shared/page/near-end';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
 import { Button } from 'primeng/button';
 import { DetalleDialog } from './detalle/detalle-dialog';
@@ -19,7 +21,7 @@ import { Organizacion } from './organizacion';
 /** The clients that use the Domus app: residential complexes and companies. */
 @Component({
   selector: 'mv-domus',
-  imports: [Button, DetalleDialog, DomusCompanyDialog, LIST_PAGE, ListFaces, LogoEmpresa, UnNombrePipe],
+  imports: [Button, DetalleDialog, DomusCompanyDialog, LIST_PAGE, ListFaces, LogoEmpresa, NearEnd, UnNombrePipe],
   templateUrl: './domus-page.html',
   providers: [Organizacion],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,6 +32,7 @@ export class DomusDashboardPage {
   private readonly questions = inject(Questions);
   protected readonly organizacion = inject(Organizacion);
   protected readonly lista = this.organizacion.lista;
+  protected readonly dibujadas = firstRows(this.lista.rows, 60);
 
   protected readonly segmentos = SEGMENTOS;
   protected readonly esPh = esPh;

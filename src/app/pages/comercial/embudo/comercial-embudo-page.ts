@@ -10,7 +10,6 @@ import { AuthService } from '@core/session/auth-service';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { FigureCard } from '@shared/page/figure-card';
 import { PageHeader } from '@shared/page/page-header';
-import { DiaPipe } from '@shared/text/dia-pipe';
 import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { IconField } from 'primeng/iconfield';
@@ -18,16 +17,17 @@ import { InputIcon } from 'primeng/inputicon';
 import { InputText } from 'primeng/inputtext';
 import { ToggleSwitch } from 'primeng/toggleswitch';
 import { opcionesEn } from '../mapa';
-import { columnasDe, ResumenEmbudo, TarjetaEmbudo } from '../oportunidad';
+import { columnasDe, ResumenEmbudo } from '../oportunidad';
 import { OportunidadDialog } from '../oportunidad/oportunidad-dialog';
 import { OportunidadesService } from '../oportunidades-service';
+import { TarjetasEmbudo } from './tarjetas-embudo';
 
 /** The sales funnel: a column for each stage, a card for each opportunity. */
 @Component({
   selector: 'mv-comercial-embudo',
   imports: [
-    ...[Button, DiaPipe, FailedPanel, FigureCard, FormsModule, IconField, InputIcon, InputText, OportunidadDialog],
-    ...[PageHeader, SelectField, ToggleSwitch],
+    ...[Button, FailedPanel, FigureCard, FormsModule, IconField, InputIcon, InputText, OportunidadDialog],
+    ...[PageHeader, SelectField, TarjetasEmbudo, ToggleSwitch],
   ],
   templateUrl: './comercial-embudo-page.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -95,10 +95,5 @@ export class ComercialEmbudoPage {
   protected recargar(): void {
     this.embudo.reload();
     this.r.reload();
-  }
-
-  protected bordeDe({ vencidas, responsable_id }: TarjetaEmbudo): string {
-    if (vencidas) return 'border-l-rojo';
-    return responsable_id ? 'border-l-primary' : 'border-l-oro';
   }
 }
