@@ -26,6 +26,16 @@ export interface Operation {
   readonly run: <Answer>(work: Observable<Answer> | (() => Promise<Answer>), outcome?: Outcome<Answer>) => void;
 }
 
+/** Whether the screen that makes it has been left. What is made by no screen, a record say, never is. */
+function leaving(): () => boolean {
+  try {
+    const page = inject(DestroyRef);
+    return () => page.destroyed;
+  } catch {
+    return () => false;
+  }
+}
+
 /**
  * One press, one request. Each button that writes has an operation of its own:
  *
@@ -37,7 +47,7 @@ export interface Operation {
  *     failed: (error) => this.messages.failure('No se pudo guardar', error),
  *   });
  */
-export function operation(openings = new Openings(), page = inject(DestroyRef)): Operation {
+export function operation(openings = new Openings(), isLeft = leaving()): Operation {
   const running = signal<readonly { opening: number }[]>([]);
   const busy = computed(() => running().some(({ opening }) => opening === openings.current()));
   return {
@@ -45,7 +55,7 @@ export function operation(openings = new Openings(), page = inject(DestroyRef)):
     run: (work, { done, failed } = {}) => {
       if (busy() || isSecondHalf()) return;
       const mine = { opening: openings.current() };
-      const here = (): boolean => mine.opening === openings.current() && !page.destroyed;
+      const here = (): boolean => mine.opening === openings.current() && !isLeft();
       const end = (): void => {
         running.update((list) => list.filter((other) => other !== mine));
       };
@@ -79,10 +89,10 @@ export interface Operations {
  */
 export function operations(): Operations {
   const known = new Map<string, Operation>();
-  const page = inject(DestroyRef);
+  const isLeft = leaving();
   const running = signal(0);
   const forOne = (): Operation => {
-    const { busy, run } = operation(new Openings(), page);
+    const { busy, run } = operation(new Openings(), isLeft);
     return {
       busy,
       run: (work, outcome) => {
