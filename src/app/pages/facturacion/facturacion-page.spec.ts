@@ -163,6 +163,23 @@ describe('FacturacionPage', () => {
     expect(page.answer('POST', `${DOC}/pagos`, {})).toMatchObject({ valor: '40' });
   });
 
+  it('takes an Enter that comes right after a payment for no second one', async () => {
+    const { page, abrir } = open();
+    await abrir(fila(EMITIDA));
+    await page.write('Valor', '60');
+    await page.press('Registrar pago');
+    page.answer('GET', DOC, leida(EMITIDA));
+    page.answer('POST', `${DOC}/pagos`, {});
+    page.answer('GET', DOC, pagada(PAGO));
+    const boton = [...document.querySelectorAll('button')].find(({ textContent }) => textContent.includes('Registrar pago'));
+    boton?.click();
+    expect(page.waiting('GET', DOC)).toEqual([]);
+    await vi.advanceTimersByTimeAsync(600);
+    boton?.click();
+    page.answer('GET', DOC, pagada(PAGO));
+    expect(page.answer('POST', `${DOC}/pagos`, {})).toMatchObject({ valor: 40 });
+  });
+
   it('sends no payment twice when the answer to the first got lost', async () => {
     const { page, abrir } = open();
     await abrir(fila(EMITIDA));

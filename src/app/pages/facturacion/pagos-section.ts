@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, output, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorStatus } from '@core/api/http-errors';
 import { todayIsoDay } from '@core/days/days';
@@ -24,6 +24,8 @@ import { FacturacionService, PagoForm } from './facturacion-service';
 import { MesaFacturacion } from './mesa-facturacion';
 
 const MOTIVO_MINIMO = 5;
+/** So long the balance that is left is only read (ms): an Enter that comes sooner was meant for the payment before. */
+const LEE_MS = 500;
 const idsDe = (pagos: readonly PagoDocumento[] = []): string => pagos.map(({ _id }) => _id).join();
 
 /** What was paid of a document. */
@@ -36,6 +38,8 @@ const idsDe = (pagos: readonly PagoDocumento[] = []): string => pagos.map(({ _id
 })
 export class PagosSection {
   readonly doc = input.required<DocumentoFacturacion>();
+  /** It is being read again: its balance may be another one by now. */
+  readonly releyendo = input(false);
   /** Something was written, or the document isn't what it was. */
   readonly cambio = output();
 
@@ -45,7 +49,9 @@ export class PagosSection {
   protected readonly puedeEditar = this.mesa.puedeEditar;
 
   protected readonly pago = draft<PagoForm>();
-  protected readonly pagando = operation();
+  private readonly pagando = operation();
+  protected readonly ocupado = computed(() => this.pagando.busy() || this.releyendo());
+  private pagado = 0;
   /** A payment to which no answer came: it may be stored. */
   private incierto: PagoForm | null = null;
 
@@ -72,7 +78,11 @@ export class PagosSection {
   protected pagar(): void {
     const { _id, pagos = [] } = this.doc();
     const pago = structuredClone(this.pago.form());
-    if (!pago) return;
+    if (!pago || this.ocupado()) return;
+    if (Date.now() - this.pagado < LEE_MS) {
+      this.pagado = Date.now();
+      return;
+    }
     const seen = {
       read: () => this.api.documento(_id).pipe(map(({ item }) => item.pagos ?? [])),
       isSeen: (ahora: readonly PagoDocumento[]) => idsDe(ahora) === idsDe(pagos),
@@ -91,6 +101,7 @@ export class PagosSection {
     this.pagando.run(seenFirst(seen, enviar), {
       done: () => {
         this.incierto = null;
+        this.pagado = Date.now();
         this.messages.success('Pago registrado');
         this.pago.start(this.pagoNuevo());
         this.cambio.emit();
@@ -137,8 +148,10 @@ export class PagosSection {
         this.cambio.emit();
       },
       failed: (error) => {
-        if ([404, 409].includes(errorStatus(error))) this.quitar.visible.set(false);
+        const yaNoEsta = errorStatus(error) === 404;
+        if (yaNoEsta || errorStatus(error) === 409) this.quitar.visible.set(false);
         this.fallo(error, 'No se pudo quitar el pago');
+        if (yaNoEsta) this.cambio.emit();
       },
     });
   }
