@@ -34,8 +34,15 @@ test('a charge is noted, billed with its month, issued and paid', async ({ page 
   await press(page, 'Guardar y emitir');
   await page.getByRole('button', { name: 'Sí, emitir' }).click();
   await expect(dialog(page)).toContainText('Sin pagos registrados.');
+  // What is left stands in the field at once: the second half of a double click doesn't pay it.
+  const pagos = dialog(page).getByRole('button', { name: /^Quitar pago de/ });
+  await dialog(page).getByLabel('Valor', { exact: true }).fill('200.000');
+  await dialog(page).getByRole('button', { name: 'Registrar pago' }).dblclick();
+  await expect(dialog(page).getByLabel('Valor', { exact: true })).toHaveValue('1022800');
+  await expect(pagos).toHaveCount(1);
   await press(page, 'Registrar pago');
   await expect(dialog(page).locator('mv-state-tag')).toHaveText('pagada');
+  await expect(pagos).toHaveCount(2);
 });
 
 test('every tab can be used by everybody', async ({ page }) => {

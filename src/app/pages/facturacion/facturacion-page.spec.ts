@@ -209,6 +209,18 @@ describe('FacturacionPage', () => {
     expect(page.answer('POST', `${DOC}/pagos`, {})).toMatchObject({ valor: 40 });
   });
 
+  it('shows the next number as it is by now, at each opening of the configuration', async () => {
+    const { page } = open();
+    const numero = () =>
+      [...document.querySelectorAll('mv-field')].find((one) => one.textContent.includes('Próximo'))?.querySelector('input');
+    for (const consecutivo of [8, 9]) {
+      await page.press('Configuración');
+      page.answer('GET', '/facturacion/reglas', { reglas: { tipo: 'Factura', modo: 'ninguno', consecutivo } });
+      await page.settle();
+      expect(numero()?.value).toBe(String(consecutivo));
+    }
+  });
+
   it('saves a client that came without concepts and with its site as a record', async () => {
     const { page } = open();
     const cliente = { _id: 'k', nombre: 'Torres', activo: true, un_id: { _id: 'u', nombre: 'PORTAL' } };

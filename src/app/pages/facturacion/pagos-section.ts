@@ -75,11 +75,12 @@ export class PagosSection {
   }
 
   /** Two people may hold the same receipt: nobody adds a payment to others that he hasn't seen. */
-  protected pagar(): void {
+  protected pagar({ detail }: MouseEvent): void {
     const { _id, pagos = [] } = this.doc();
     const pago = structuredClone(this.pago.form());
     if (!pago || this.ocupado()) return;
-    if (Date.now() - this.pagado < LEE_MS) {
+    // Pressed by a key. A mouse's second press is known by itself.
+    if (!detail && Date.now() - this.pagado < LEE_MS) {
       this.pagado = Date.now();
       return;
     }
