@@ -1,9 +1,12 @@
+import type { Empleado } from '@company/empleado';
+import { todayInColombia } from '@core/days/colombia';
 import { idOf } from '@core/names/references';
 import type { EstadoReunion, ReunionBody } from '@pages/reuniones/reunion';
 import { Chance } from './chance';
 import type { Around } from './company';
 import { dayFrom } from './days';
 import { lines } from './names';
+import { vinculoEn, vinculosDe } from './vinculos';
 
 /** A meeting as it is kept: who is called follows from its scope each time. */
 export interface ReunionGuardada extends ReunionBody {
@@ -84,14 +87,18 @@ export function seedReuniones({ now, empleados, centrosCosto, cargos, tiposEvent
   ];
 }
 
-/** Whom a meeting calls, by identifier: those of its scope who work here now. */
+/** Whom a meeting calls: those of its scope who work here, or who did on its day once it is past. */
 export function convocadosDe(
-  { alcance, centro_costo_id, audiencia, cargo_ids = [], empleado_ids = [] }: Partial<ReunionBody>,
-  { empleados }: Pick<Around, 'empleados'>,
+  { alcance, centro_costo_id, audiencia, cargo_ids = [], empleado_ids = [], fecha_inicio }: Partial<ReunionBody>,
+  { empleados, inactividades }: Pick<Around, 'empleados' | 'inactividades'>,
 ) {
+  const dia = fecha_inicio ? todayInColombia(Date.parse(fecha_inicio)) : '';
+  const isPast = !!dia && dia < todayInColombia();
+  const trabaja = (empleado: Empleado): boolean =>
+    isPast ? !!vinculoEn(vinculosDe({ inactividades }, empleado), dia) : empleado.estado === 'activo';
   const [cargos, elegidos] = [new Set(cargo_ids), new Set(empleado_ids)];
   return empleados.filter((empleado) => {
-    if (empleado.estado !== 'activo') return false;
+    if (!trabaja(empleado)) return false;
     if (alcance !== 'empresa' && idOf(empleado.centro_costo_ciudad) !== centro_costo_id) return false;
     if (audiencia === 'cargos') return cargos.has(idOf(empleado.cargo_id) ?? '');
     return audiencia !== 'seleccion' || elegidos.has(empleado._id);

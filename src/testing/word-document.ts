@@ -17,6 +17,8 @@ interface Paragraph {
   to?: string;
   /** An address outside that it leads to. */
   link?: string;
+  /** Under track changes its end is deleted: it belongs to the next one. */
+  joined?: true;
   /** Name of one of the pictures. */
   picture?: string;
 }
@@ -30,7 +32,7 @@ export function wordDocument(
   const follows = (list: number, level: number): string =>
     `<w:numPr><w:ilvl w:val="${level}"/><w:numId w:val="${list}"/></w:numPr><w:ind w:left="720" w:hanging="360"/>`;
   const numbering = { list: follows(1, 0), letters: follows(1, 1), titles: follows(2, 0), words: follows(3, 0) };
-  const body = paragraphs.map(({ text, align, style, numbered, place, to, link, picture }, index) => {
+  const body = paragraphs.map(({ text, align, style, numbered, place, to, link, joined, picture }, index) => {
     const run = `<w:r><w:t>${text}</w:t></w:r>`;
     const blip = `<a:graphic xmlns:a="${DRAWING}/main"><a:graphicData><pic:pic xmlns:pic="${DRAWING}/picture"><pic:blipFill><a:blip r:embed="p${names.indexOf(picture ?? '')}"/></pic:blipFill></pic:pic></a:graphicData></a:graphic>`;
     return [
@@ -38,6 +40,7 @@ export function wordDocument(
       style ? `<w:pStyle w:val="${style}"/>` : '',
       numbered ? numbering[numbered] : '',
       align ? `<w:jc w:val="${align}"/>` : '',
+      joined ? '<w:rPr><w:del w:id="9" w:author="Ana"/></w:rPr>' : '',
       '</w:pPr>',
       place ? `<w:bookmarkStart w:id="1" w:name="${place}"/>` : '',
       to ? `<w:hyperlink w:anchor="${to}">${run}</w:hyperlink>` : link ? `<w:hyperlink r:id="h${index}">${run}</w:hyperlink>` : run,

@@ -23,8 +23,8 @@ const textIn = (body: Fields, name: string): string => {
   const value = body[name];
   return typeof value === 'string' ? value.trim() : '';
 };
-/** "1.234.567" and "1234567" are the same document. */
-const bare = (documento: string): string => documento.replace(/[\s.]/g, '').toUpperCase();
+/** "900.123.456-7" and "9001234567" are the same document. */
+const bare = (documento: string): string => documento.replace(/[^\p{L}\d]/gu, '').toUpperCase();
 const isPast = (instant: string | null | undefined): boolean => !!instant && Date.parse(instant) < Date.now();
 const labelIn = (words: Readonly<Record<string, string>>, key: string): string => words[key] ?? key;
 

@@ -3,6 +3,8 @@ import { FormsModule } from '@angular/forms';
 import { dayOrInstant } from '@core/days/days';
 import { copyText } from '@core/files/copy-text';
 import { Openings } from '@core/forms/openings';
+import { same } from '@core/forms/same';
+import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
@@ -116,6 +118,11 @@ export class DetallePqrsDialog {
       effect(() => parte()?.nativeElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' }));
   }
 
+  protected readonly sinGuardar = (): boolean => {
+    const pqrs = this.abierta.value();
+    return !!pqrs && !same(this.form(), edicionDe(pqrs));
+  };
+
   abrir(id: string): void {
     this.openings.next();
     this.centros.alAbrir();
@@ -173,28 +180,43 @@ export class DetallePqrsDialog {
   protected encuesta(): void {
     const abierta = this.abierta.value();
     if (!abierta) return;
-    this.generando.run(this.service.enlaceEncuesta(abierta._id), {
-      done: (answer, here) => {
-        if (!here) return;
-        const url = answer.url;
-        if (typeof url !== 'string' || !WEB.test(url)) {
-          this.messages.error('Error', 'No se pudo generar el enlace de la encuesta');
-          return;
-        }
-        const vence = answer.vence ?? null;
-        this.enlace.set({ url, vence });
-        this.abierta.change((pqrs) => ({
-          ...pqrs,
-          encuesta_enviada_en: new Date().toISOString(),
-          encuesta_vence: vence,
-          encuesta_vencida: false,
-        }));
-        void this.copiar(url);
+    // A new link ends the one before, which a colleague may have just sent.
+    const seen = {
+      read: () => this.service.get(abierta._id),
+      isSeen: ({ encuesta_vence }: Pqrs) => (encuesta_vence ?? null) === (abierta.encuesta_vence ?? null),
+      show: ({ encuesta_enviada_en, encuesta_vence, encuesta_vencida }: Pqrs) => {
+        this.abierta.change((pqrs) => ({ ...pqrs, encuesta_enviada_en, encuesta_vence, encuesta_vencida }));
       },
-      failed: (error) => {
-        this.messages.failure('Error', error, 'No se pudo generar el enlace');
+    };
+    this.generando.run(
+      seenFirst(seen, () => this.service.enlaceEncuesta(abierta._id)),
+      {
+        done: (answer, here) => {
+          if (!here) return;
+          const url = answer.url;
+          if (typeof url !== 'string' || !WEB.test(url)) {
+            this.messages.error('Error', 'No se pudo generar el enlace de la encuesta');
+            return;
+          }
+          const vence = answer.vence ?? null;
+          this.enlace.set({ url, vence });
+          this.abierta.change((pqrs) => ({
+            ...pqrs,
+            encuesta_enviada_en: new Date().toISOString(),
+            encuesta_vence: vence,
+            encuesta_vencida: false,
+          }));
+          void this.copiar(url);
+        },
+        failed: (error) => {
+          if (error instanceof ChangedMeanwhile) {
+            this.messages.warn('Otra persona ya envió un enlace', 'Si genera otro, ese deja de servir.', { life: 9000 });
+            return;
+          }
+          this.messages.failure('Error', error, 'No se pudo generar el enlace');
+        },
       },
-    });
+    );
   }
 
   private async copiar(url: string): Promise<void> {

@@ -130,6 +130,8 @@ describe('PqrsPage', () => {
     page.answer('GET', '/pqrs/p1', { item: UNA });
     await page.settle();
     await page.press('Enlace de encuesta');
+    page.answer('GET', '/pqrs/p1', { item: UNA });
+    await page.settle();
     await page.press('Cerrar');
     await page.press('PQRS-2026-00002');
     page.answer('GET', '/pqrs/p2', { item: OTRA });
@@ -138,9 +140,18 @@ describe('PqrsPage', () => {
     expect([copied.mock.calls.length, page.text().includes(ENLACE.url)]).toEqual([0, false]);
 
     await page.write('Respuesta', 'A medias');
-    await page.press('Enlace de encuesta');
+    const pedir = async (guardada: object): Promise<void> => {
+      await page.press('Enlace de encuesta');
+      page.answer('GET', '/pqrs/p2', { item: guardada });
+      await page.settle();
+    };
+    await pedir(OTRA);
     page.answer('POST', '/pqrs/p2/encuesta-enlace', { url: '/pqrs/encuesta/abc' });
-    await page.press('Enlace de encuesta');
+    // A colleague has just sent one, which the next would end.
+    const enviada = { ...OTRA, encuesta_vence: '2027-01-10T05:00:00Z' };
+    await pedir(enviada);
+    expect(page.told.splice(1)).toEqual([expect.stringMatching(/^Otra persona ya envió un enlace/)]);
+    await pedir(enviada);
     page.answer('POST', '/pqrs/p2/encuesta-enlace', ENLACE);
     await page.settle();
     expect(copied.mock.calls).toEqual([[ENLACE.url]]);

@@ -57,8 +57,16 @@ export class PruebaPublicoPage {
     this.resp.set(respuestasGuardadas(this.storage((kept) => kept.getItem(this.guardadas))));
     // At zero somebody may stand at any question: unseen, the answers would stay on the phone.
     effect(() => this.fallo()?.nativeElement.scrollIntoView({ block: 'center' }));
+    // Another window has answered, or sent: at zero both send, and what one of them lacks would be lost.
+    const follow = ({ key, newValue }: StorageEvent): void => {
+      if (key !== this.guardadas || this.listo()) return;
+      if (newValue) this.resp.set(respuestasGuardadas(newValue));
+      else this.cargar();
+    };
+    window.addEventListener('storage', follow);
     inject(DestroyRef).onDestroy(() => {
       clearInterval(this.timer);
+      window.removeEventListener('storage', follow);
     });
     this.cargar();
   }
@@ -146,7 +154,7 @@ export class PruebaPublicoPage {
   /** Where the browser keeps nothing, the answers stay on the page all the same. */
   private storage<Result>(use: (kept: Storage) => Result): Result | null {
     try {
-      return use(sessionStorage);
+      return use(localStorage);
     } catch {
       return null;
     }

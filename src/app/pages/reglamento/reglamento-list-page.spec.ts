@@ -45,6 +45,21 @@ describe('a Word document', () => {
     expect(dropped).toBe(1);
   });
 
+  it('keeps what Word works out, drops what it hides, and counts no deleted article', async () => {
+    const run = (text: string, look = ''): string => `</w:t></w:r>${look}<w:r><w:t>${text}`;
+    const campo = `Tabla </w:t></w:r><w:fldSimple w:instr=" SEQ Tabla "><w:r><w:t>3</w:t></w:r></w:fldSimple><w:r><w:t>. Faltas`;
+    const oculto = run(' leves', '<w:r><w:rPr><w:b/><w:vanish/></w:rPr><w:t> borrador</w:t></w:r>');
+    const { html } = await wordToHtml(
+      wordDocument([
+        { text: campo + oculto },
+        { text: 'Objeto', numbered: 'titles', style: 'Heading1' },
+        { text: '', numbered: 'titles', style: 'Heading1', joined: true },
+        { text: 'Jornada', numbered: 'titles', style: 'Heading1' },
+      ]).buffer,
+    );
+    expect(html).toBe('<p>Tabla 3. Faltas leves</p><h1>I. Objeto</h1><h1>II. Jornada</h1>');
+  });
+
   it('keeps the numbers of Word: after a paragraph in between, with letters, in titles', async () => {
     const { html, renumbered } = await wordToHtml(
       wordDocument([
@@ -116,14 +131,31 @@ describe('ReglamentoListPage', () => {
     page.answer('GET', PATH, { items: [V7] });
     await page.press('Eliminar la versión 7');
     expect(page.text()).toContain('Es la versión vigente: la anterior pasará a ser la actual.');
-    await page.press('Eliminar');
-    page.answer('DELETE', `${PATH}/a`, 403);
+    const eliminar = async (): Promise<void> => {
+      await page.press('Eliminar');
+      page.answer('GET', PATH, { items: [V7] });
+      await page.settle();
+    };
+    await eliminar();
+    page.answer('DELETE', `${PATH}/a`, 500);
     await page.settle();
-    await page.press('Eliminar');
+    page.answer('GET', PATH, { items: [V7] });
+    await eliminar();
     page.answer('DELETE', `${PATH}/a`, {});
     await page.settle();
     page.answer('GET', PATH, 500);
     expect(page.told).toEqual(['No se pudo eliminar: No tiene permiso para hacer esta acción.', 'Versión eliminada: ']);
+  });
+
+  it('says so first when a version is the one in force by now', async () => {
+    const page = new OpenPage(ReglamentoListPage);
+    page.answer('GET', PATH, { items: [{ ...V7, is_current: false }] });
+    await page.press('Eliminar la versión 7');
+    expect(page.text()).not.toContain('Es la versión vigente');
+    await page.press('Eliminar');
+    page.answer('GET', PATH, { items: [V7] });
+    await page.settle();
+    expect([page.waiting('DELETE', `${PATH}/a`), page.text()]).toEqual([[], expect.stringContaining('Es la versión vigente')]);
   });
 
   it('closes the reader when its version could not be read', async () => {

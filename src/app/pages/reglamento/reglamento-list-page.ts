@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { reasonOr } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
+import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -51,15 +52,30 @@ export class ReglamentoListPage {
   protected confirmDelete(): void {
     const version = this.toDelete();
     if (!version) return;
-    this.borrando.run(this.reglamento.remove(version._id), {
-      done: () => {
-        this.toDelete.set(null);
-        this.messages.success('Versión eliminada');
-        this.lista.reload();
+    // After a colleague deleted the newest one, this may be the one in force by now: the question says so first.
+    const seen = {
+      read: () => this.reglamento.list(),
+      isSeen: ({ items = [] }: { items?: VersionReglamento[] }) => !!items.find(esta)?.is_current === !!version.is_current,
+      show: ({ items = [] }: { items?: VersionReglamento[] }) => {
+        this.toDelete.set(items.find(esta) ?? null);
       },
-      failed: (error) => {
-        this.messages.error('No se pudo eliminar', reasonOr(error, 'No se pudo eliminar la versión.'));
+    };
+    const esta = ({ _id }: VersionReglamento): boolean => _id === version._id;
+    this.borrando.run(
+      seenFirst(seen, () => this.reglamento.remove(version._id)),
+      {
+        done: () => {
+          this.toDelete.set(null);
+          this.messages.success('Versión eliminada');
+          this.lista.reload();
+        },
+        failed: (error) => {
+          this.lista.reload();
+          if (error instanceof ChangedMeanwhile)
+            this.messages.warn('No se eliminó todavía', 'Ahora es la versión vigente. Confirme de nuevo.');
+          else this.messages.error('No se pudo eliminar', reasonOr(error, 'No se pudo eliminar la versión.'));
+        },
       },
-    });
+    );
   }
 }

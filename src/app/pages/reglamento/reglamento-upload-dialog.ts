@@ -92,6 +92,7 @@ export class ReglamentoUploadDialog {
 
   protected readonly visible = signal(false);
   protected readonly titulo = signal('');
+  private deArchivo = '';
   protected readonly html = signal('');
   protected readonly renumbered = signal(false);
   protected readonly converting = signal(false);
@@ -141,7 +142,10 @@ export class ReglamentoUploadDialog {
 
   private show(html: string, name: string): void {
     this.html.set(html);
-    if (!this.titulo().trim()) this.titulo.set(name.replace(/\.docx$/i, ''));
+    if (this.titulo().trim() && this.titulo() !== this.deArchivo) return;
+    // It names the file until somebody types another title.
+    this.deArchivo = name.replace(/\.docx$/i, '');
+    this.titulo.set(this.deArchivo);
   }
 
   protected confirm(): void {

@@ -187,6 +187,15 @@ export interface WithNumbers {
   unknown: boolean;
 }
 
+/** What only wraps its text, such as a caption's number or the company's name, gives it free; what Word hides goes. */
+const readable = (xml: string): string =>
+  xml
+    .replace(/<\/?w:(?:fldSimple|bdo)\b[^>]*>/g, '')
+    .replace(
+      /<w:r(?:\s[^>]*)?>\s*<w:rPr>(?:(?!<\/w:rPr>)[\s\S])*<w:vanish(?:\/>|\s(?![^>]*w:val="(?:0|false)")[^>]*>)(?:(?!<\/?w:r[\s>])[\s\S])*<\/w:r>/g,
+      '',
+    );
+
 /** Text boxes come twice, the second time for older programs: that one is read. */
 const PIECES = /<(\/?)mc:Choice\b|<\/?w:tc\b|<w:p(?:\s[^>]*)?>(?:\s*<w:pPr>([\s\S]*?)(?:<\/w:pPr>|<w:pPrChange))?/g;
 
@@ -197,7 +206,8 @@ const PIECES = /<(\/?)mc:Choice\b|<\/?w:tc\b|<w:p(?:\s[^>]*)?>(?:\s*<w:pPr>([\s\
 export function withNumbers(file: ArrayBuffer): WithNumbers {
   const files = unzipSync(new Uint8Array(file));
   const read = (name: string): string => (files[name] ? strFromU8(files[name]) : '');
-  const xml = read(DOCUMENT);
+  const written = read(DOCUMENT);
+  const xml = readable(written);
   const counter = new Counter(read('word/numbering.xml'), read('word/styles.xml'));
 
   const marked: Numbered[] = [];
@@ -215,6 +225,8 @@ export function withNumbers(file: ArrayBuffer): WithNumbers {
     if (closes !== undefined) skipped += closes ? -1 : 1;
     else if (piece.includes('w:tc')) endList();
     else if (!skipped) {
+      // Deleted under track changes, it belongs to the next one.
+      if (/<w:rPr>[\s\S]*?<w:del\b/.test(properties)) continue;
       const place = counter.placeOf(properties);
       if (!place) {
         endList();
@@ -240,7 +252,7 @@ export function withNumbers(file: ArrayBuffer): WithNumbers {
   endList();
 
   const unknown = marked.some(({ text }) => text === undefined) || /<w:instrText[^>]*>\s*(AUTONUM|LISTNUM)/.test(xml);
-  if (!marked.length) return { file, unknown };
+  if (!marked.length && xml === written) return { file, unknown };
   let [from, out] = [0, ''];
   for (const { at, level, text = '' } of marked) {
     out += `${xml.slice(from, at)}<w:ind w:hanging="${MARK}${level}${text}"/>`;

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, effect, inject, output, signal, unt
 import { FormsModule } from '@angular/forms';
 import type { CentroCosto, TipoEvento } from '@company/catalogos';
 import { ApiService, ListAnswer } from '@core/api/api-service';
+import { askedFirst } from '@core/forms/asked-first';
 import { recordForm } from '@core/forms/record-form';
 import { latest } from '@core/lists/latest';
 import { alphabetically } from '@core/names/alphabet';
@@ -21,7 +22,7 @@ import { Checkbox } from 'primeng/checkbox';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
-import { tap } from 'rxjs';
+import { Observable, tap } from 'rxjs';
 import { PersonasLista } from './personas-lista';
 import {
   ALL,
@@ -71,16 +72,19 @@ export class ReunionFormDialog {
     },
     create: (form) => this.reuniones.create(cuerpoDe(form)),
     update: (id, form) => this.reuniones.update(id, cuerpoDe(form)),
-    stored: () =>
-      this.reuniones.stored(this.editando()).pipe(
+    stored: (): Observable<Reunion> =>
+      this.reuniones.stored(this.editando(), this.reunion.form().fecha).pipe(
         // Moved or deleted by somebody else, it may still stand in the calendar.
         tap({ error: () => this.changed.emit() }),
       ),
     written: ['descripcion'],
     together: [
       ['fecha', 'horaInicio', 'horaFin', 'finLejano'],
-      ['centro_costo_id', 'audiencia', 'cargo_ids', 'empleado_ids'],
+      ['centro_costo_id', 'audiencia'],
     ],
+    asked: askedFirst<ReunionForm>({
+      fecha: ({ fecha, horaInicio, horaFin }) => [fecha, [horaInicio, horaFin].filter(Boolean).join(' a ')].filter(Boolean).join(', '),
+    }),
     created: ['Listo', 'Reunión agendada.'],
     updated: ['Listo', 'Reunión actualizada.'],
     notSaved: { other: 'No fue posible guardar la reunión.' },

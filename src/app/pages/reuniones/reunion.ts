@@ -33,7 +33,7 @@ export interface ReunionBody {
   empleado_ids: string[];
   ubicacion: string;
   link_reunion: string;
-  color: string;
+  color: string | null;
 }
 
 /** An internal meeting, a training or another event to which employees are called. */
@@ -85,7 +85,8 @@ export interface ReunionForm {
   empleado_ids: string[];
   ubicacion: string;
   link_reunion: string;
-  color: string;
+  /** None: that of its kind. */
+  color: string | null;
 }
 
 const horaDe = (instant: Date | null): string | null => instant && localClock(instant).slice(11);
@@ -108,7 +109,7 @@ export function reunionEditable(reunion: Reunion): ReunionForm {
     empleado_ids: [...(reunion.empleado_ids ?? [])],
     ubicacion: reunion.ubicacion ?? '',
     link_reunion: reunion.link_reunion ?? '',
-    color: reunion.color || COLOR_BASE,
+    color: reunion.color || null,
   };
 }
 
@@ -134,7 +135,8 @@ export function horarioDe({ fecha, horaInicio, horaFin, finLejano }: ReunionForm
 
 /** How many are called, of the employees of the chosen scope. */
 export function convocadosCount({ audiencia, cargo_ids, empleado_ids }: ReunionForm, empleados: readonly Convocado[]): number {
-  if (audiencia === 'seleccion') return empleado_ids.length;
+  // Whoever has left since stands in the list, and is called by nobody.
+  if (audiencia === 'seleccion') return empleados.filter(({ employee_id }) => empleado_ids.includes(employee_id)).length;
   return audiencia === 'todos' ? empleados.length : empleados.filter(({ cargo_id }) => !!cargo_id && cargo_ids.includes(cargo_id)).length;
 }
 

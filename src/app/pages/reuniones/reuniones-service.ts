@@ -1,10 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer } from '@core/api/api-service';
+import { errorStatus } from '@core/api/http-errors';
 import { completedBy } from '@core/api/completed-by';
 import { instantOf } from '@core/days/days';
 import { recordIn } from '@core/forms/save-whole';
-import { map, Observable } from 'rxjs';
+import { catchError, map, Observable, throwError } from 'rxjs';
 import { addDays, startOfDay } from './calendario';
 import { ALL, Convocado, EstadoReunion, Reunion, ReunionBody } from './reunion';
 
@@ -18,10 +19,17 @@ export class ReunionesService {
       .list('/reuniones', { from: from.toISOString(), to: to.toISOString() })
       .pipe(map(completedBy<ListAnswer<Reunion>>({ items: [{ convocados: [] }] })));
 
-  /** A meeting has no address of its own: it stands in the list of its day, unless somebody has moved or deleted it. */
-  stored({ _id, fecha_inicio }: Reunion): Observable<Reunion> {
+  /**
+   * A meeting has no address of its own: it stands in the list of its day, unless somebody has moved or deleted it.
+   * @param moved The day to which it is being moved: that may have worked, and only the answer got lost.
+   */
+  stored({ _id, fecha_inicio }: Reunion, moved?: string | null): Observable<Reunion> {
     const day = startOfDay(instantOf(fecha_inicio) ?? new Date());
-    return this.list(day, addDays(day, 1)).pipe(recordIn(_id));
+    const other = startOfDay(instantOf(moved && `${moved}T12:00`) ?? day);
+    const on = (one: Date): Observable<Reunion> => this.list(one, addDays(one, 1)).pipe(recordIn(_id));
+    return on(day).pipe(
+      catchError((error: unknown) => (errorStatus(error) === 404 && +other !== +day ? on(other) : throwError(() => error))),
+    );
   }
 
   /** The employees of a cost centre, or of the whole company. */

@@ -42,7 +42,11 @@ export class Leave {
       for (const event of EDITS) this.dialog.container()?.addEventListener(event, edit);
     });
     this.dialog.visibleChange.subscribe((visible: boolean) => {
-      if (!visible) void this.leave();
+      if (visible) return;
+      // The kit counts itself as closed by now. Taken back before anything is drawn, nobody sees it: whether it closes is
+      // up to whoever shows it.
+      this.dialog.visible = true;
+      void this.leave();
     });
   }
 
@@ -50,8 +54,6 @@ export class Leave {
   async leave(): Promise<void> {
     const container = this.dialog.container();
     if (this.mvUnsaved()?.() ?? this.isEdited(container)) {
-      // The kit counts itself as closed by now. Taken back before anything is drawn, nobody sees it.
-      this.dialog.visible = true;
       if (!(await this.questions.ask(SIN_GUARDAR)) || this.dialog.container() !== container) return;
     }
     this.mvLeave.emit();

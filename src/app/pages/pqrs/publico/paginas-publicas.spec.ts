@@ -88,13 +88,14 @@ describe('PqrsConsultarPage', () => {
     const page = new OpenPage(PqrsConsultarPage, opened({ r: 'pqrs-2026-00001' }));
     await page.press('Consultar');
     expect(page.text()).toContain('Escriba el radicado y el documento.');
-    document.querySelector<HTMLInputElement>('[inputmode=numeric]')!.value = ' 1.234 567 ';
+    const documento = document.querySelector<HTMLInputElement>('[maxlength="30"]')!;
+    documento.value = ' 1.234 567 ';
     const search = (): void => void document.querySelector('form')!.dispatchEvent(new Event('submit'));
     search();
     await page.settle();
     // A browser submits no form whose button rests.
     const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true });
-    document.querySelector('[inputmode=numeric]')!.dispatchEvent(enter);
+    documento.dispatchEvent(enter);
     await page.settle();
     expect(enter.defaultPrevented).toBe(true);
     const item = { radicado: 'PQRS-2026-00001', tipo: 'Queja', estado: 'respondida', created_at: '2026-01-05T12:00:00Z' };

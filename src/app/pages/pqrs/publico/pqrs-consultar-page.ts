@@ -46,7 +46,7 @@ const NO_ESTA = 'No encontramos una PQRS con esos datos. Revise el radicado y el
           </label>
           <label>
             Número de documento
-            <input #documento mvField maxlength="30" inputmode="numeric" autocomplete="off" />
+            <input #documento mvField maxlength="30" autocomplete="off" autocapitalize="characters" />
           </label>
           <button mv-submit class="whole" [busy]="consulta.busy()" [disabled]="consulta.busy()">
             {{ consulta.busy() ? 'Consultando…' : 'Consultar' }}
