@@ -83,7 +83,7 @@ describe('ReunionesPage', () => {
     page.answer('GET', PATH, { items: [] });
     await page.settle();
     page.answer('GET', PATH, { items: [] });
-    expect(page.told).toEqual(['Error: No fue posible guardar la reunión.', 'Error: No fue posible guardar la reunión.']);
+    expect(page.told).toEqual(Array(3).fill('Error: No fue posible guardar la reunión.'));
   });
 
   it('shows the newest period, and never a free one that could not be read', async () => {
