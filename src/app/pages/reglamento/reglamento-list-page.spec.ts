@@ -137,7 +137,7 @@ describe('ReglamentoListPage', () => {
       await page.settle();
     };
     await eliminar();
-    page.answer('DELETE', `${PATH}/a`, 500);
+    page.answer('DELETE', `${PATH}/a`, 403);
     await page.settle();
     page.answer('GET', PATH, { items: [V7] });
     await eliminar();
