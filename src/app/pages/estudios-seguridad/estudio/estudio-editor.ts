@@ -189,14 +189,15 @@ export class EstudioEditor {
   imprimir(): void {
     const [id, { titulo }] = [this.id(), this.form()];
     if (this.guardando.busy()) return;
-    const guardado = defer(() => (this.ro() || !this.hayCambios() ? of(undefined) : this.guardarAntes(id)));
+    const guardado = defer(() => (this.hayCambios() ? this.guardarAntes(id) : of(undefined)));
     this.store.pdf(
       savedFirst(guardado, () => this.estudios.pdf(id)),
       `${titulo || 'Estudio'}.pdf`,
     );
   }
 
-  private hayCambios = (): boolean => !same(this.before, this.form()) || isUnsettled(this.before);
+  /** Whether something is typed that isn't stored. */
+  readonly hayCambios = (): boolean => !this.ro() && (!same(this.before, this.form()) || isUnsettled(this.before));
 
   private guardarAntes(id: string): Promise<void> {
     const steps = async (): Promise<void> => {

@@ -113,6 +113,8 @@ export class IntendenciaUn {
   /** Notes that are written and not stored yet: another item may be opened meanwhile. */
   protected readonly escritas = signal<Readonly<Record<string, string>>>({});
 
+  readonly hayNotas = (): boolean => Object.values(this.escritas()).some((nota) => nota.trim());
+
   protected escribir({ _id }: ElementoIntendencia, texto: string): void {
     if (_id) this.escritas.update((notas) => ({ ...notas, [_id]: texto }));
   }

@@ -129,6 +129,9 @@ export class UnDetailPage {
   });
   protected readonly cambio = operation();
   private readonly dashboard = viewChild(DashboardTab);
+  private readonly intendencia = viewChild(IntendenciaUn);
+  /** The notes are all that is written in the file itself. */
+  protected readonly hayNotas = (): boolean => !!this.intendencia()?.hayNotas();
 
   protected async cambiarEstado(estado: EstadoUnidad): Promise<void> {
     const un = this.un();

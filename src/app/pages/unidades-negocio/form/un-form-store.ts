@@ -109,6 +109,13 @@ export class UnFormStore {
     this.saved(this.un());
   }
 
+  /** Whether something would be lost if the form were left now. */
+  readonly isChanged = (): boolean =>
+    !same(this.snapshot ?? cuerpoDe(nuevaUn()), cuerpoDe(this.form())) ||
+    Object.values(this.notas()).some((nota) => nota.trim()) ||
+    this.geocercaAMedias() ||
+    this.uploads.some((batch) => batch.busy());
+
   submit(): void {
     if (!this.isReady()) return;
     const before = this.snapshot;
