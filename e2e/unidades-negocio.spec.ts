@@ -39,6 +39,8 @@ test('a new site is found by its address, and gets its fence, code and plates', 
     [0.6, 0.4],
     [0.6, 0.7],
   ] as const) {
+    // Too early, it takes nothing of the drawing away.
+    if (down === 0.7) await form.getByRole('button', { name: 'Crear UN' }).click();
     await page.mouse.click(x + width * right, y + height * down, { delay: 50 });
     await page.waitForTimeout(300);
   }

@@ -147,9 +147,8 @@ export class UnidadesNegocioListPage {
 
   /** Shows at once in the row and the figures, and goes back when it fails. The row stays, whatever the filter says. */
   private toggleEstado({ _id, estado: before }: UnidadNegocio, estado: EstadoUnidad): void {
-    if (before === estado) return;
     const cambio = this.cambios.of(_id);
-    if (cambio.busy()) return;
+    if (before === estado || cambio.busy()) return;
     this.mostrar(_id, estado);
     cambio.run(estado === 'activa' ? this.un.reactivar(_id) : this.un.deshabilitar(_id), {
       done: () => {

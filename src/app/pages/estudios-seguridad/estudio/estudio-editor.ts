@@ -189,15 +189,15 @@ export class EstudioEditor {
   imprimir(): void {
     const [id, { titulo }] = [this.id(), this.form()];
     if (this.guardando.busy()) return;
-    const guardado = defer(() => (this.hayCambios() ? this.guardarAntes(id) : of(undefined)));
+    const guardado = defer(() => (!this.ro() && this.hayCambios() ? this.guardarAntes(id) : of(undefined)));
     this.store.pdf(
       savedFirst(guardado, () => this.estudios.pdf(id)),
       `${titulo || 'Estudio'}.pdf`,
     );
   }
 
-  /** Whether something is typed that isn't stored. */
-  readonly hayCambios = (): boolean => !this.ro() && (!same(this.before, this.form()) || isUnsettled(this.before));
+  /** Whether something is typed that isn't stored, perhaps because somebody else has finished the study meanwhile. */
+  readonly hayCambios = (): boolean => !same(this.before, this.form()) || isUnsettled(this.before);
 
   private guardarAntes(id: string): Promise<void> {
     const steps = async (): Promise<void> => {

@@ -1,7 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { ciudadLabel } from '@company/catalogos';
 import { ESTADOS_UNIDAD, JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS, placaIntendencia } from '@company/unidad-negocio';
-import { recordOf } from '@core/names/references';
+import { idOf, recordOf } from '@core/names/references';
 import { opcionesDe } from '@core/names/words';
 import { DocumentField } from '@shared/fields/document-field';
 import { Field } from '@shared/fields/field';
@@ -40,6 +41,7 @@ export class DatosTab {
   /* The catalogues may no longer offer what is stored. */
   protected readonly tipoGuardado = computed(() => tipoUnLabel(this.store.un()?.tipo, []));
   protected readonly institucionGuardada = computed(() => recordOf(this.store.un()?.institucion_id)?.nombre);
+  protected readonly ciudadGuardada = computed(() => ciudadLabel(this.store.un()?.ciudad_id, ' - '));
 
   protected ayudaCodigo(): string {
     const placa = placaIntendencia(this.store.form().codigo || 'UN-000', 1);
@@ -49,7 +51,9 @@ export class DatosTab {
   /** The city where the site works follows its seat until somebody picks another one. */
   protected onCiudadAdminChange(id: string | null): void {
     const form = this.store.form();
-    const [before, after] = [this.catalogos.ciudadLabel(form.ciudad_id), this.catalogos.ciudadLabel(id)];
+    const labelOf = (ciudad: string | null): string =>
+      this.catalogos.ciudadLabel(ciudad) || (ciudad && ciudad === idOf(this.store.un()?.ciudad_id) ? this.ciudadGuardada() : '');
+    const [before, after] = [labelOf(form.ciudad_id), labelOf(id)];
     const works = form.ciudad_centro_trabajo.trim();
     form.ciudad_id = id;
     if (!works || works === before) form.ciudad_centro_trabajo = after;
