@@ -112,6 +112,8 @@ export class InventarioTab {
       },
       failed: () => {
         this.messages.error('Error', 'No fue posible.');
+        // Only the answer may have been lost.
+        this.retired.emit();
       },
     });
   }

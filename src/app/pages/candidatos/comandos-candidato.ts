@@ -51,6 +51,8 @@ export function comandosCandidato(changed: () => void): ComandosCandidato {
       error: (error: unknown) => {
         const [summary, detail, life] = failed(error);
         messages.error(summary, detail, { life });
+        // It may have been done all the same: only the answer got lost.
+        changed();
       },
     });
   };

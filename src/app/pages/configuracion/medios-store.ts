@@ -111,6 +111,8 @@ export class MediosStore {
         this.lectura.reload();
       },
       error: (error: unknown) => {
+        // Only the answer may have been lost.
+        this.lectura.reload();
         const enUso = errorCode(error) === 'elemento_en_uso';
         this.messages.warn(
           'No se puede eliminar',

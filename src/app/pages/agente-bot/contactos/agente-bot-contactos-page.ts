@@ -121,6 +121,8 @@ export class AgenteBotContactosPage {
       },
       error: (error: unknown) => {
         diFallo(this.messages, error);
+        // Only the answer may have been lost.
+        this.lista.reload();
       },
     });
   }

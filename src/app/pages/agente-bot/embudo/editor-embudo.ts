@@ -152,6 +152,8 @@ export class EditorEmbudo {
       },
       failed: (error) => {
         this.messages.error('No se pudo eliminar', motivoEmbudo(error));
+        // Only the answer may have been lost.
+        void this.tablero.cargar();
       },
     });
   }

@@ -132,6 +132,8 @@ export class ConocimientoTab {
       },
       error: (error: unknown) => {
         diFallo(this.messages, error);
+        // Only the answer may have been lost.
+        this.lista.reload();
       },
     });
   }

@@ -71,6 +71,8 @@ export class ConsultasTab {
       },
       error: (error: unknown) => {
         diFallo(this.messages, error);
+        // Only the answer may have been lost.
+        this.lista.reload();
       },
     });
   }

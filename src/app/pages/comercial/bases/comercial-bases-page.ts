@@ -124,6 +124,8 @@ export class ComercialBasesPage {
       },
       failed: (error) => {
         this.messages.failure('Error', error, 'No se pudo borrar la base');
+        // Only the answer may have been lost.
+        this.lista.reload();
       },
     });
   }

@@ -313,12 +313,15 @@ export class OportunidadAbierta {
     const id = this.id();
     if (!id) return;
     this.guardando.run(this.api.borrar(id), {
-      done: () => {
+      done: (_, here) => {
         this.messages.success('Oportunidad borrada');
         this.cambios.next();
-        this.visible.set(false);
+        if (here) this.visible.set(false);
       },
-      failed: (error) => {
+      failed: (error, here) => {
+        // Only the answer may have been lost.
+        this.cambios.next();
+        if (here) this.leida.reload();
         const detail = friendlyHttpError(error, 'No se pudo borrar la oportunidad');
         if (errorStatus(error) === 409) this.messages.warn('No se puede borrar', detail, { life: 9000 });
         else this.messages.error('Error', detail, { life: 9000 });

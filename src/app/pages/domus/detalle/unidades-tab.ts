@@ -88,6 +88,8 @@ export class UnidadesTab {
       },
       failed: () => {
         this.messages.error('Error');
+        // Only the answer may have been lost.
+        this.organizacion.cambio(empresa);
       },
     });
   }

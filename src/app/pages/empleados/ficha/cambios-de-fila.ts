@@ -35,6 +35,8 @@ export function cambiosDeFila(): (id: string, change: CambioDeFila) => void {
       },
       error: (error: unknown) => {
         messages.error('Error', refusalText({ other: failed }, error));
+        // Only the answer may have been lost.
+        ficha.reloadList(...lists);
       },
     });
   };

@@ -99,6 +99,8 @@ export class ObservacionesSection {
       error: (error: unknown) => {
         ended();
         this.tell(error, 'No fue posible eliminar la observación interna.');
+        // Only the answer may have been lost.
+        this.reading.reload();
       },
     });
   }

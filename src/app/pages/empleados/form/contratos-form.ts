@@ -174,6 +174,8 @@ export class ContratosForm {
       },
       failed: (error) => {
         this.messages.error('Error', refusalText({ other: 'No fue posible eliminar la vinculación.' }, error));
+        // Only the answer may have been lost.
+        this.contratos.reload();
       },
     });
   }

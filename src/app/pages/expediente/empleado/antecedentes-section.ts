@@ -113,6 +113,8 @@ export class AntecedentesSection {
       },
       failed: (error) => {
         this.comun.err(error);
+        // Only the answer may have been lost.
+        this.abierto.cambio(id);
       },
     });
   }

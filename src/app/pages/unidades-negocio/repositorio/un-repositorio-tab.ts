@@ -137,8 +137,8 @@ export class UnRepositorioTab {
       },
       error: (error: unknown) => {
         this.messages.failure('No se eliminó', error, 'No fue posible eliminar la entrada.');
-        // Somebody else has deleted it.
-        if (errorStatus(error) === 404) this.un.documentos.next(unId);
+        // It may be gone all the same: only the answer got lost, or a colleague was quicker.
+        this.un.documentos.next(unId);
       },
     });
   }
