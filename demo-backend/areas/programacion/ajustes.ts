@@ -55,7 +55,7 @@ function advertencias(company: Company, periodo: string): AdvertenciasMes {
   }
   for (const { _id, tipo, ruta } of personasTurnos.all()) {
     const nombre = nombrePersona(company, _id);
-    if (empleados.get(_id)?.estado === 'inactivo')
+    if ((empleados.get(_id)?.estado ?? 'activo') !== 'activo')
       add('rojo', `${nombre} está retirado y sigue como ${tipo}.`, { un_id: ruta[0], employee_id: _id });
   }
   for (const [employee_id, suyos] of agrupar(

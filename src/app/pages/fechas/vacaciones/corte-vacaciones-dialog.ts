@@ -59,7 +59,11 @@ export class CorteVacacionesDialog {
   protected readonly dia = dayOrInstant;
 
   /** Day and balance are one value: with the day of one person the balance of another would be wrong for ever. */
-  protected readonly corte = dialogForm(() => corteDe(this.emp()), { visible: this.open, together: [['fecha', 'saldo']] });
+  protected readonly corte = dialogForm(() => corteDe(this.emp()), {
+    visible: this.open,
+    together: [['fecha', 'saldo']],
+    written: ['nota'],
+  });
   protected readonly hoy = computed(() => (this.open() ? todayIsoDay() : ''));
 
   protected readonly nombre = nombreEmpleado;

@@ -41,6 +41,8 @@ export class HistorialVacacionesDialog {
     { visible: this.open },
   );
   protected readonly filas = computed(() => this.historial.form().filas);
+  /** Thirty years that were generated are lost as what was typed is. */
+  protected readonly hayPeriodos = (): boolean => this.filas().length > 0;
   protected readonly totalDias = computed(() => this.suma(({ dias }) => dias ?? 0));
   /** What a cut-off leaves of them to take from the balance. */
   protected readonly descontados = computed(() =>
