@@ -24,7 +24,7 @@ describe('ApiService', () => {
     ],
     [{ items: [1] }, { items: [1] }],
     [[1], [1]],
-    [null, null],
+    [null, {}],
   ])('reads a list without rows as an empty one: %j', async (sent, read) => {
     const answer = firstValueFrom(TestBed.inject(ApiService).list('/employees'));
     TestBed.inject(HttpTestingController).expectOne(url('/employees')).flush(sent);

@@ -32,14 +32,14 @@ export function queryParams(query: Query): Record<string, string> {
   return Object.fromEntries(texts.filter(([, text]) => text !== ''));
 }
 
-/** Some routes write a list without rows as null. */
-function withRows<T>(answer: T): T {
-  const { items } = (answer ?? {}) as { items?: unknown };
-  return items === null ? { ...answer, items: [] } : answer;
-}
-
-/** Whoever saves reads from the answer what it happens to tell; some routes tell nothing at all. */
+/** Some routes tell nothing at all: after a save, and where nothing is stored yet. */
 const orEmpty = <T>(answer: T | null): T => answer ?? ({} as T);
+
+/** Some routes write a list without rows as null. */
+function withRows<T>(answer: T | null): T {
+  const told = orEmpty(answer);
+  return (told as { items?: unknown }).items === null ? { ...told, items: [] } : told;
+}
 
 /** The one client of the backend. It neither retries nor tells anybody: failures belong to the caller. */
 @Injectable({ providedIn: 'root' })

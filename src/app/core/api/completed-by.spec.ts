@@ -16,7 +16,7 @@ it.each([
     { ...NADA, casos: { abiertos: 2, tipos: [] }, otro: 'x' },
   ],
   [
-    { total: 3, filas: [{ nombre: 'Ana' }, { dias: [1] }] },
+    { total: '3', filas: [{ nombre: 'Ana' }, { dias: [1] }] },
     { ...NADA, total: 3, filas: [{ nombre: 'Ana', dias: [] }, { dias: [1] }] },
   ],
 ])('%j is completed', (answer, whole) => {

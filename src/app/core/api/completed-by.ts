@@ -1,3 +1,5 @@
+import { numberIn } from '@core/names/words';
+
 /** What stands in for missing parts. The one row of a list is for the parts that each of its rows may lack. */
 export type Fallback<Whole> = Whole extends readonly (infer Row)[]
   ? readonly [] | readonly [Fallback<Row>]
@@ -10,7 +12,8 @@ const isBlock = (value: unknown): value is Block => typeof value === 'object' &&
 
 /**
  * The company's backend is older than the console, and its answers may lack a part. Whatever is missing or null, or
- * should be a list and is none, is made good where the answer is read, so that no screen has to ask for it:
+ * should be a list and is none, is made good where the answer is read, so that no screen has to ask for it. A number
+ * that came as a text is one again:
  *
  *   mes = this.api.getRaw('/turnos/mes').pipe(map(completedBy<MesDeTurnos>({ total: 0, filas: [{ dias: [] }] })));
  */
@@ -24,6 +27,7 @@ function completed(part: unknown, fallback: unknown): unknown {
     const rows: unknown[] = Array.isArray(part) ? part : [];
     return fallback.length ? rows.map((row) => completed(row, fallback[0])) : rows;
   }
+  if (typeof fallback === 'number') return numberIn(part) ?? fallback;
   if (!isBlock(fallback)) return part ?? fallback;
   const came = isBlock(part) ? part : {};
   const parts = Object.entries(fallback).map(([name, blank]) => [name, completed(came[name], blank)]);

@@ -1,6 +1,14 @@
 /** What a person would read in a value that came as a text or a number; empty for anything else. */
 export const textOf = (value: unknown): string => (typeof value === 'string' || typeof value === 'number' ? String(value) : '');
 
+/** What a backend counts or measures, which may come as a text, too; null for what is no number. */
+export function numberIn(value: unknown): number | null {
+  const number = typeof value === 'string' && value.trim() ? Number(value) : value;
+  return typeof number === 'number' && Number.isFinite(number) ? number : null;
+}
+
+export const sumOf = (values: readonly unknown[]): number => values.reduce<number>((sum, value) => sum + (numberIn(value) ?? 0), 0);
+
 /** 1.234, by hand: the platform's formatter keeps a page waiting the first time that it is asked. */
 export function groupedNumber(value: number): string {
   const [whole = '', fraction] = String(Math.round(value * 1000) / 1000).split('.');
@@ -9,13 +17,14 @@ export function groupedNumber(value: number): string {
 
 /** $ 1.423.500, or the fallback for what is no number. */
 export function pesos(value: unknown, fallback = '—'): string {
-  if (typeof value !== 'number' || !Number.isFinite(value)) return fallback;
-  return `${value < 0 ? '-' : ''}$\u00a0${groupedNumber(Math.round(Math.abs(value)))}`;
+  const amount = numberIn(value);
+  if (amount === null) return fallback;
+  return `${amount < 0 ? '-' : ''}$\u00a0${groupedNumber(Math.round(Math.abs(amount)))}`;
 }
 
 /** 1 empleado, 286 empleados. */
 export function counted(count: number, one: string, many: string): string {
-  return `${groupedNumber(count)} ${count === 1 ? one : many}`;
+  return `${groupedNumber(count)} ${numberIn(count) === 1 ? one : many}`;
 }
 
 /** How a state is shown: its word and the colour of its tag. */

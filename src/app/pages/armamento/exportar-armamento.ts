@@ -4,6 +4,7 @@ import { ListAnswer, Query } from '@core/api/api-service';
 import { dayDmy } from '@core/days/days';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { fullNameOf, recordOf, Ref } from '@core/names/references';
+import { sumOf } from '@core/names/words';
 import { exportList } from '@core/spreadsheets/export-list';
 import { datedName, formatDateTimeDmy, SheetColumn } from '@core/spreadsheets/export-workbook';
 import { Observable } from 'rxjs';
@@ -127,7 +128,7 @@ export const COLUMNAS_ASIGNACIONES: readonly SheetColumn<ArmaAsignacion>[] = [
     key: 'municion',
     label: 'Munición total',
     width: 14,
-    formatter: (acta) => lineas(acta).reduce((sum, { municion_cantidad }) => sum + (municion_cantidad ?? 0), 0),
+    formatter: (acta) => sumOf(lineas(acta).map(({ municion_cantidad }) => municion_cantidad)),
   },
   { key: 'firma_entrega', label: 'Firma entrega URL', width: 30, formatter: (acta) => firma(acta, 'entrega')?.firma_url },
   {

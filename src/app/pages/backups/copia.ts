@@ -1,5 +1,5 @@
 import type { ArchivoConClave } from '@core/files/archivo-con-clave';
-import { Estado, groupedNumber, opcionesDe } from '@core/names/words';
+import { Estado, groupedNumber, numberIn, opcionesDe } from '@core/names/words';
 
 /** One run of a copy task, as the database server reported it. */
 export interface Backup {
@@ -120,7 +120,10 @@ export const resultadoValidacion = (resultado: string | null | undefined): Estad
   entryOf(RESULTADOS, resultado) ?? { label: '—', severity: 'secondary' };
 
 /** 1.234, or a dash for what nobody counted. */
-export const conteo = (count: number | null | undefined): string => (typeof count === 'number' ? groupedNumber(count) : '—');
+export function conteo(value: number | null | undefined): string {
+  const count = numberIn(value);
+  return count === null ? '—' : groupedNumber(count);
+}
 
 const MB = 1_048_576;
 

@@ -3,7 +3,7 @@ import { extractErrorDetail } from '@core/api/http-errors';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { Messages } from '@core/messages/messages';
 import { Question, Questions } from '@core/messages/questions';
-import { counted } from '@core/names/words';
+import { counted, sumOf } from '@core/names/words';
 import { finalize, Observable } from 'rxjs';
 import { Candidato, nombreCandidato } from './candidato';
 import { CandidatosService, VinculadoAnswer } from './candidatos-service';
@@ -123,7 +123,7 @@ export function comandosCandidato(changed: () => void): ComandosCandidato {
 
 /** What came of linking a candidate to an employee. */
 export function consolidado({ migrado, employee }: VinculadoAnswer): string {
-  const pasados = Object.values<number>({ ...migrado }).reduce((sum, count) => sum + count, 0);
+  const pasados = sumOf(Object.values({ ...migrado }));
   const empleado = [employee?.nombres, employee?.apellidos].filter(Boolean).join(' ');
   if (!empleado)
     return pasados

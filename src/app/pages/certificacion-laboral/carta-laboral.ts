@@ -1,3 +1,4 @@
+import { sumOf } from '@core/names/words';
 import type { Empleado } from '@company/empleado';
 import { instantOf } from '@core/days/days';
 import { fullNameOf, idOf, Ref } from '@core/names/references';
@@ -36,7 +37,7 @@ export function cifrasDeCartas(cartas: readonly CartaLaboral[], now = new Date()
   const delMes = cartas.filter(({ created_at }) => (instantOf(created_at)?.getTime() ?? 0) >= monthStart.getTime());
   return {
     mes: delMes.length,
-    validaciones: delMes.reduce((sum, { validaciones_count = 0 }) => sum + validaciones_count, 0),
+    validaciones: sumOf(delMes.map(({ validaciones_count }) => validaciones_count)),
     empleados: new Set(cartas.flatMap(({ employee_id }) => idOf(employee_id) ?? [])).size,
     total: cartas.length,
   };

@@ -26,7 +26,8 @@ export class CotizacionesService {
   /** A quotation was written, perhaps by a dialog that was closed before the answer came. */
   readonly cambios = new Subject<void>();
 
-  parametros = (): Observable<RespuestaParametros> => this.api.get('/comercial/parametros');
+  parametros = (): Observable<RespuestaParametros> =>
+    this.api.get('/comercial/parametros').pipe(map(completedBy<RespuestaParametros>({ parametros: {} })));
   leer = (id: string): Observable<CotizacionLeida> =>
     this.api
       .get(apiPath`/comercial/cotizaciones/${id}`)

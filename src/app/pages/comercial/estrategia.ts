@@ -1,4 +1,4 @@
-import { groupedNumber } from '@core/names/words';
+import { groupedNumber, numberIn } from '@core/names/words';
 import type { Modalidad } from './cotizacion';
 import type { Importe, Mapa } from './mapa';
 
@@ -29,7 +29,10 @@ export function avance(logro: Importe | undefined, meta: Importe | undefined): n
   return goal ? Math.min(100, Math.round(((Number(logro) || 0) * 100) / goal)) : 0;
 }
 
-export const pct = (valor: number | null | undefined): string => (typeof valor === 'number' ? `${groupedNumber(valor)}%` : '—');
+export function pct(valor: number | null | undefined): string {
+  const number = numberIn(valor);
+  return number === null ? '—' : `${groupedNumber(number)}%`;
+}
 
 /** An effort to which opportunities are attributed. */
 export interface Campana {

@@ -54,7 +54,8 @@ type Unidades = Pick<UnidadNegocio, '_id' | 'nombre'>[];
 export class OportunidadesService {
   private readonly api = inject(ApiService);
 
-  embudo = (query: Query): Observable<EmbudoLeido> => this.api.getRaw('/comercial/oportunidades', query);
+  embudo = (query: Query): Observable<EmbudoLeido> =>
+    this.api.getRaw('/comercial/oportunidades', query).pipe(map(completedBy<EmbudoLeido>({ items: [{ vencidas: 0 }] })));
   resumen = (query: Query): Observable<ResumenEmbudo> => this.api.getRaw('/comercial/resumen', query);
   agenda = (query: Query): Observable<AgendaLeida> =>
     this.api.getRaw('/comercial/agenda', query).pipe(map(completedBy<AgendaLeida>({ items: [] })));

@@ -40,7 +40,8 @@ export interface BaseImportada {
 export class ProspectosService {
   private readonly api = inject(ApiService);
 
-  lista = (query: Query): Observable<ListaLlamadas> => this.api.getRaw('/comercial/prospectos', query);
+  lista = (query: Query): Observable<ListaLlamadas> =>
+    this.api.getRaw('/comercial/prospectos', query).pipe(map(completedBy<ListaLlamadas>({ items: [{ intentos: 0 }] })));
   llamada = (id: string, body: { resultado: string; nota: string; volver_fecha: string }): Observable<{ oportunidad_id?: string }> =>
     this.api.post(apiPath`/comercial/prospectos/${id}/llamada`, body);
 

@@ -1,3 +1,4 @@
+import { numberIn } from '@core/names/words';
 /* How the guards' app tracks, by role. */
 
 export type ClavePerfil = 'portero' | 'supervisor' | 'rondero_idle' | 'rondero_en_ronda';
@@ -98,11 +99,18 @@ export type CampoRastreo = keyof typeof LIMITES;
 export type FormaRastreo = PerfilRastreo & { readonly forma: true };
 
 /** Older profiles lack a period. */
-const inSeconds = (milliseconds: number | null | undefined): number | null =>
-  typeof milliseconds === 'number' ? Math.round(milliseconds) / 1000 : null;
+function inSeconds(period: number | null | undefined): number | null {
+  const milliseconds = numberIn(period);
+  return milliseconds === null ? null : Math.round(milliseconds) / 1000;
+}
+
+/** Some backends write numbers as texts: the form would take them for missing ones. */
+const numbersOf = (perfil: PerfilRastreo): Partial<PerfilRastreo> =>
+  Object.fromEntries(Object.keys(LIMITES).map((campo) => [campo, numberIn(perfil[campo as CampoRastreo])]));
 
 export const enForma = (perfil: PerfilRastreo): FormaRastreo => ({
   ...perfil,
+  ...numbersOf(perfil),
   location_update_interval: inSeconds(perfil.location_update_interval),
   fastest_location_update_interval: inSeconds(perfil.fastest_location_update_interval),
   forma: true,

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { sumOf } from '@core/names/words';
 import { darkMode } from '@core/theme/dark-mode';
 import type { ChartData, ChartDataset, ChartOptions } from 'chart.js';
 import { UIChart } from 'primeng/chart';
@@ -62,7 +63,7 @@ export class ActividadChart {
 
   /** The chart in words, for those who can't see it. */
   protected readonly resumen = computed(() =>
-    SERIES.map(({ clave, label }) => `${label}: ${this.shown().reduce((sum, dia) => sum + (dia[clave] || 0), 0)}`).join(', '),
+    SERIES.map(({ clave, label }) => `${label}: ${sumOf(this.shown().map((dia) => dia[clave]))}`).join(', '),
   );
 }
 

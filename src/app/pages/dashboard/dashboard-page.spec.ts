@@ -165,7 +165,7 @@ describe('DashboardPage', () => {
   });
 
   it('shows lists that the answer leaves out as empty, and no figure where it has none', async () => {
-    vi.spyOn(backend, 'get').mockReturnValue(of({ kpis: {}, sos_recientes: null } as unknown as Tablero));
+    vi.spyOn(backend, 'get').mockReturnValue(of({ kpis: { sos_24h: null }, sos_recientes: null } as unknown as Tablero));
     const fixture = await open();
     for (const empty of ['Sin actividad reciente', 'Sin alertas SOS', 'Sin novedades registradas']) expect(text(fixture)).toContain(empty);
     expect(fixture.nativeElement.querySelector('mv-saludo dd')?.textContent).toBe('—');

@@ -64,7 +64,9 @@ export class DisciplinarioService {
     this.api.post<Partial<VistaProceso>>(apiPath`/disciplinario/${id}/pruebas`, { quitar }).pipe(map(siVino));
   recibida = (id: string): Observable<unknown> => this.api.post(apiPath`/disciplinario/${id}/citacion/recibida`, {});
   aFirma = (id: string, documento: DocumentoProceso): Observable<Partial<ResultadoEnvioFirma>> =>
-    this.api.post(apiPath`/disciplinario/${id}/firma/${documento}`, {});
+    this.api
+      .post(apiPath`/disciplinario/${id}/firma/${documento}`, {})
+      .pipe(map(completedBy<Partial<ResultadoEnvioFirma>>({ avisos: [] })));
   pdf = (id: string, documento: DocumentoProceso): Observable<Blob> => this.api.download(apiPath`/disciplinario/${id}/pdf/${documento}`);
   cerrar = (id: string): Observable<CierreProceso> => this.api.post(apiPath`/disciplinario/${id}/cerrar`, {});
   anular = (id: string, motivo: string): Observable<unknown> => this.api.post(apiPath`/disciplinario/${id}/anular`, { motivo });

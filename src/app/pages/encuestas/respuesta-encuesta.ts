@@ -1,4 +1,5 @@
 import { Ref, recordOf } from '@core/names/references';
+import { sumOf } from '@core/names/words';
 import type { DefinicionEncuesta, PreguntaEncuesta, TipoPregunta } from './definicion-encuesta';
 import type { EncuestaProgramada } from './encuesta-programada';
 
@@ -112,6 +113,6 @@ const MES_MS = 2_592_000_000;
 /** How many answers of the last 30 days there are, and their mean score. */
 export function ultimos30Dias(respuestas: readonly RespuestaEncuesta[], now = Date.now()): { total: number; score: number } {
   const recent = respuestas.filter(({ fecha }) => Date.parse(fecha) >= now - MES_MS);
-  const scores = recent.map(({ score }) => score).filter((score) => typeof score === 'number');
-  return { total: recent.length, score: Math.round(scores.reduce((sum, score) => sum + score, 0) / (scores.length || 1)) };
+  const scores = recent.flatMap(({ score }) => (isNothing(score) || Number.isNaN(Number(score)) ? [] : [Number(score)]));
+  return { total: recent.length, score: Math.round(sumOf(scores) / (scores.length || 1)) };
 }

@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { withItem } from '@core/api/with-item';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import type { CarpetaLicitacion, DetalleLicitacion, Licitacion, PaginaLicitaciones, Proponentes, ResumenLicitaciones } from './licitacion';
 import type { FichaCompetidor, FichaEntidad, ResumenMercado } from './mercado';
 import type { ConfigBusqueda, CuerpoPerfil, EstadoBusqueda, PerfilBusqueda, PruebaConexion, TipoBusqueda } from './perfil-busqueda';
@@ -58,7 +59,10 @@ export class LicitacionesService {
   sincronizar = (tipo: TipoBusqueda): Observable<unknown> => this.api.post('/licitaciones/sincronizar', { tipo });
   conexion = (): Observable<PruebaConexion> => this.api.get('/licitaciones/conexion');
 
-  mercado = (departamento: string | null): Observable<ResumenMercado> => this.api.getRaw('/licitaciones/mercado', { departamento });
+  mercado = (departamento: string | null): Observable<ResumenMercado> =>
+    this.api
+      .getRaw('/licitaciones/mercado', { departamento })
+      .pipe(map(completedBy<ResumenMercado>({ por_vencer: [], competidores: [], entidades: [] })));
   competidor = (clave: string): Observable<FichaCompetidor> => this.api.get(apiPath`/licitaciones/competidor/${clave}`);
   entidad = (clave: string): Observable<FichaEntidad> => this.api.get(apiPath`/licitaciones/entidad/${clave}`);
 }

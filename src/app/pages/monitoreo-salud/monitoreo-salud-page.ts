@@ -5,7 +5,7 @@ import { recordForm } from '@core/forms/record-form';
 import { listToEnd } from '@core/lists/every-page';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
-import { Estado, opcionesDe } from '@core/names/words';
+import { Estado, numberIn, opcionesDe } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { CheckField } from '@shared/fields/check-field';
@@ -111,6 +111,6 @@ export class MonitoreoSaludPage {
   }
 
   protected grados(temperatura: number | null | undefined): string {
-    return typeof temperatura === 'number' ? temperatura.toFixed(1).replace('.', ',') : '—';
+    return numberIn(temperatura)?.toFixed(1).replace('.', ',') ?? '—';
   }
 }

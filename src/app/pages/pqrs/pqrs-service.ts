@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { withItem } from '@core/api/with-item';
 import { map, Observable } from 'rxjs';
 import type { Pqrs, PqrsOpciones, PqrsResumen } from './pqrs';
@@ -11,7 +12,8 @@ export class PqrsService {
 
   list = (query: Query): Observable<Partial<ListAnswer<Pqrs>>> => this.api.getRaw('/pqrs', query);
   resumen = (): Observable<PqrsResumen> => this.api.getRaw('/pqrs/resumen');
-  opciones = (): Observable<PqrsOpciones> => this.api.getRaw('/public/pqrs/opciones');
+  opciones = (): Observable<PqrsOpciones> =>
+    this.api.getRaw('/public/pqrs/opciones').pipe(map(completedBy<PqrsOpciones>({ tipos: [], relaciones: [], centros: [] })));
   get = (id: string): Observable<Pqrs> =>
     this.api.getRaw(apiPath`/pqrs/${id}`).pipe(
       withItem<ItemAnswer<Pqrs>>(),

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { withItem } from '@core/api/with-item';
 import { Opcion } from '@core/names/words';
 import type { ResultadoEnvioFirma } from '@pages/firma-electronica/solicitud-firma';
@@ -46,7 +47,9 @@ export class RetirosService {
     this.api.getRaw<{ texto?: string }>(apiPath`/retiros/${id}/carta-sugerida`).pipe(map(({ texto }) => texto ?? ''));
   pdf = (id: string, documento: DocumentoRetiro): Observable<Blob> => this.api.download(apiPath`/retiros/${id}/pdf/${documento}`);
   aFirma = (id: string, documento: DocumentoRetiro): Observable<Partial<ResultadoEnvioFirma>> =>
-    this.api.post(apiPath`/retiros/${id}/firma`, { documentos: [documento] });
+    this.api
+      .post(apiPath`/retiros/${id}/firma`, { documentos: [documento] })
+      .pipe(map(completedBy<Partial<ResultadoEnvioFirma>>({ avisos: [] })));
   soporte = (id: string, tipo: SoporteRetiro, url: string): Observable<unknown> =>
     this.api.post(apiPath`/retiros/${id}/soporte`, { tipo, url });
   cerrar = (id: string, forzar: boolean): Observable<unknown> => this.api.post(apiPath`/retiros/${id}/cerrar`, { forzar });

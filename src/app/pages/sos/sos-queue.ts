@@ -331,8 +331,9 @@ export class SosQueue {
   }
 
   private read(id: string): Observable<AlertaSos | null> {
-    return this.api.get<{ item?: AlertaSos } | AlertaSos | null>(apiPath`/sos/${id}`).pipe(
-      map((answer) => (answer && 'item' in answer ? (answer.item ?? null) : (answer as AlertaSos | null))),
+    return this.api.get<{ item?: AlertaSos | null } | AlertaSos>(apiPath`/sos/${id}`).pipe(
+      map((answer) => ('item' in answer ? answer.item : (answer as AlertaSos))),
+      map((alerta) => (alerta?._id ? alerta : null)),
       timeout(PATIENCE_MS),
     );
   }

@@ -1,3 +1,4 @@
+import { numberIn } from '@core/names/words';
 import { instantOf, twoDigits } from '@core/days/days';
 import { Position, positionOf } from '@core/maps/coordinates';
 import { capitalizePersonName } from '@core/names/capitalize';
@@ -98,8 +99,8 @@ export function roleKeyOf(role: string | null | undefined): RoleKey {
 
 /** Where a record lies, whichever of its forms it has. */
 export function placeOf({ lat, lng, location }: Pick<PosicionEnVivo, 'lat' | 'lng' | 'location'>): Position | null {
-  if (typeof lat === 'number' && typeof lng === 'number') return positionOf({ lat, lng });
-  const [x, y] = location?.coordinates ?? [];
+  const [own, [x, y]] = [[numberIn(lat), numberIn(lng)], (location?.coordinates ?? []).map(numberIn)];
+  if (own[0] !== null && own[1] !== null) return positionOf({ lat: own[0], lng: own[1] });
   return typeof x === 'number' && typeof y === 'number' ? positionOf({ lat: y, lng: x }) : null;
 }
 
@@ -107,12 +108,15 @@ export function placeOf({ lat, lng, location }: Pick<PosicionEnVivo, 'lat' | 'ln
 export const personName = ({ nombre, apellidos }: Pick<PosicionEnVivo, 'nombre' | 'apellidos'>): string =>
   capitalizePersonName(`${nombre ?? ''} ${apellidos ?? ''}`.trim() || 'Sin nombre');
 
-export const bateriaPct = (battery: number | null | undefined): number | null =>
-  typeof battery === 'number' ? Math.round(battery <= 1 ? battery * 100 : battery) : null;
+export function bateriaPct(battery: number | null | undefined): number | null {
+  const level = numberIn(battery);
+  return level === null ? null : Math.round(level <= 1 ? level * 100 : level);
+}
 
 /** Only of somebody on the move. */
 export function kmh({ speed, is_moving }: Pick<PosicionEnVivo, 'speed' | 'is_moving'>): number | null {
-  return is_moving && typeof speed === 'number' && speed >= 0 ? Math.round(speed * 36) / 10 : null;
+  const metres = numberIn(speed);
+  return is_moving && metres !== null && metres >= 0 ? Math.round(metres * 36) / 10 : null;
 }
 
 /** 14:03, or a dash. */

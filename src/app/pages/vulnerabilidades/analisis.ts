@@ -1,5 +1,5 @@
 import type { ArchivoConClave } from '@core/files/archivo-con-clave';
-import { Estado, opcionesDe } from '@core/names/words';
+import { Estado, opcionesDe, sumOf } from '@core/names/words';
 
 export const SEVERIDADES = ['criticos', 'altos', 'medios', 'bajos', 'informativos'] as const;
 export type Severidad = (typeof SEVERIDADES)[number];
@@ -99,7 +99,7 @@ export function datosDe(analisis: AnalisisVulnerabilidad): DatosAnalisis {
 }
 
 export const totalHallazgos = (hallazgos: Hallazgos | null | undefined): number =>
-  SEVERIDADES.reduce((sum, severidad) => sum + (hallazgos?.[severidad] ?? 0), 0);
+  sumOf(SEVERIDADES.map((severidad) => hallazgos?.[severidad]));
 
 /** 2.5 MB, 500 KB, or nothing for an empty file. */
 export function kb(size: number | null | undefined): string {

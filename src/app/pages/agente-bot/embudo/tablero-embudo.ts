@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
+import { sumOf } from '@core/names/words';
 import { catchError, firstValueFrom, forkJoin, map, Observable, of } from 'rxjs';
 import { AgenteBotApi, itemsDe } from '../agente-bot-api';
 import { Conversacion, nombreDe, normalizar } from '../conversacion';
@@ -44,7 +45,7 @@ export class TableroEmbudo {
   readonly etapas = computed(() =>
     [...((this.embudoActual() ?? this.embudos()[0])?.estados ?? [])].sort((a, b) => (a.orden ?? 0) - (b.orden ?? 0)),
   );
-  readonly totalConversaciones = computed(() => this.etapas().reduce((suma, etapa) => suma + this.cuentaDe(etapa), 0));
+  readonly totalConversaciones = computed(() => sumOf(this.etapas().map((etapa) => this.cuentaDe(etapa))));
   readonly enEspera = computed(
     () =>
       this.etapas()

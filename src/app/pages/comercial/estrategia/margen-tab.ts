@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
-import { Estado, groupedNumber, Opcion, pesos } from '@core/names/words';
+import { Estado, groupedNumber, numberIn, Opcion, pesos } from '@core/names/words';
 import { Amounts } from '@shared/page/amounts';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { LIST_PAGE } from '@shared/page/list-page';
@@ -83,8 +83,8 @@ export class MargenTab {
   }
 
   protected tagDe({ margen_bruto }: MargenCotizacion): Estado {
-    const objetivo = this.margen.value()?.objetivo ?? 0;
-    if (typeof margen_bruto !== 'number') return { label: '—', severity: 'secondary' };
-    return { label: pct(margen_bruto), severity: margen_bruto < 0 ? 'danger' : margen_bruto < objetivo ? 'warn' : 'success' };
+    const [margen, objetivo] = [numberIn(margen_bruto), this.margen.value()?.objetivo ?? 0];
+    if (margen === null) return { label: '—', severity: 'secondary' };
+    return { label: pct(margen), severity: margen < 0 ? 'danger' : margen < objetivo ? 'warn' : 'success' };
   }
 }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
+import { sumOf } from '@core/names/words';
 import { saveCsv } from '@core/spreadsheets/csv';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -69,7 +70,7 @@ export class EducativaTendenciasPage {
   });
   protected readonly series = computed(() => this.tendencias.value()?.series ?? []);
   protected readonly suma = (field: 'actual' | 'anterior'): number | undefined =>
-    this.tendencias.value() && this.series().reduce((sum, serie) => sum + serie[field], 0);
+    this.tendencias.value() && sumOf(this.series().map((serie) => serie[field]));
 
   protected readonly ancho = (serie: SerieTipo): number => ancho(serie, this.series());
   protected readonly colorVar = (serie: SerieTipo): string => COLOURS[claseVar(serie)];

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { idOf } from '@core/names/references';
-import { opcionesDe } from '@core/names/words';
+import { opcionesDe, textOf } from '@core/names/words';
 import { ElementosDotacionService } from '@pages/configuracion/elementos-dotacion-service';
 import { RowAction } from '@shared/page/row-action';
 import { SelectField } from '@shared/fields/select-field';
@@ -25,11 +25,11 @@ export interface FilaDotacion {
 /** An item as the editor changes it, or a new one. */
 export const filaDe = (item?: ItemDotacion): FilaDotacion => ({
   elemento_id: idOf(item?.elemento_id),
-  nombre: item?.nombre ?? '',
+  nombre: textOf(item?.nombre),
   cantidad: item?.cantidad ?? 1,
-  talla: item?.talla ?? '',
+  talla: textOf(item?.talla),
   estado: item?.estado ?? 'nuevo',
-  observaciones: item?.observaciones ?? '',
+  observaciones: textOf(item?.observaciones),
 });
 
 /** The rows that name something, as the record keeps them. */

@@ -4,7 +4,7 @@ import { ApiService } from '@core/api/api-service';
 import { dayOrInstant } from '@core/days/days';
 import { fullNameOf, idOf, recordOf } from '@core/names/references';
 import { capitalizePersonName } from '@core/names/capitalize';
-import { counted, opcionesDe } from '@core/names/words';
+import { counted, opcionesDe, sumOf } from '@core/names/words';
 import type { Estado } from '@core/names/words';
 import { apiPath } from '@core/api/api-path';
 import { ElementosDotacionService } from '@pages/configuracion/elementos-dotacion-service';
@@ -124,7 +124,7 @@ export class DotacionSection {
   }
 
   protected detalle({ items, motivo, entregado_por_employee_id }: EntregaDotacion): string {
-    const unidades = (items ?? []).reduce((sum, { cantidad }) => sum + (cantidad || 1), 0);
+    const unidades = sumOf((items ?? []).map(({ cantidad }) => cantidad || 1));
     const quien = recordOf(entregado_por_employee_id);
     return [counted(unidades, 'unidad', 'unidades'), motivo, quien && `Entregó ${capitalizePersonName(fullNameOf(quien, ''))}`]
       .filter(Boolean)

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { capitalizePersonName, capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
-import { opcionesDe } from '@core/names/words';
+import { opcionesDe, textOf } from '@core/names/words';
 import { ListFaces } from '@shared/page/list-faces';
 import { Field } from '@shared/fields/field';
 import { SelectField } from '@shared/fields/select-field';
@@ -27,9 +27,9 @@ import { subRegistros } from './sub-registros';
 /** What a reference lacks, by its type. */
 export function faltaEnReferencia({ tipo, celular, empresa, nombre, parentesco_id }: Partial<ReferenciaEmpleado>): string | null {
   if (!tipo) return 'Selecciona el tipo de referencia.';
-  if (!celular?.trim()) return 'El celular es obligatorio.';
-  if (tipo === 'comercial') return empresa?.trim() ? null : 'Para referencias comerciales la empresa es obligatoria.';
-  if (!nombre?.trim()) return 'El nombre completo es obligatorio.';
+  if (!textOf(celular).trim()) return 'El celular es obligatorio.';
+  if (tipo === 'comercial') return textOf(empresa).trim() ? null : 'Para referencias comerciales la empresa es obligatoria.';
+  if (!textOf(nombre).trim()) return 'El nombre completo es obligatorio.';
   return tipo === 'familiar' && !parentesco_id ? 'Selecciona el parentesco.' : null;
 }
 

@@ -8,7 +8,7 @@ import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
-import { counted, estadoDe, pesos } from '@core/names/words';
+import { counted, estadoDe, pesos, sumOf } from '@core/names/words';
 import { writeWorkbook } from '@core/spreadsheets/workbook';
 import { formatDateTimeDmy } from '@core/spreadsheets/export-workbook';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -158,7 +158,7 @@ export class MesTab {
         saveFile(archivo, `Pago-nomina-${periodo}.csv`);
         if (!sinCuenta) this.messages.warn('Revise quién no tiene cuenta', 'El archivo está, pero no se pudo comprobar a quién le falta.');
         else if (sinCuenta.length) {
-          const total = pesos(sinCuenta.reduce((sum, { neto }) => sum + neto, 0));
+          const total = pesos(sumOf(sinCuenta.map(({ neto }) => neto)));
           const quienes = counted(sinCuenta.length, 'persona no tiene', 'personas no tienen');
           const detalle = `Les corresponden ${total}, que no están en el archivo. En la lista dicen «sin cuenta».`;
           this.messages.warn(`${quienes} cuenta bancaria`, detalle, { sticky: true });

@@ -1,8 +1,9 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
+import { completedBy } from '@core/api/completed-by';
 import { settings } from '@settings';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import type { Pqrs, PqrsOpciones } from '../pqrs';
 
 /** What an outsider learns of a PQRS: `tipo` comes as its label. */
@@ -21,7 +22,8 @@ export class PqrsPublicoService {
   private readonly http = inject(HttpClient);
   private readonly base = `${settings.apiBase}/public/pqrs`;
 
-  opciones = (): Observable<PqrsOpciones> => this.http.get<PqrsOpciones>(`${this.base}/opciones`);
+  opciones = (): Observable<PqrsOpciones> =>
+    this.http.get(`${this.base}/opciones`).pipe(map(completedBy<PqrsOpciones>({ tipos: [], relaciones: [], centros: [] })));
   radicar = (body: object): Observable<{ radicado?: unknown; mensaje?: unknown } | null> => this.http.post<object>(this.base, body);
   consultar = (body: { radicado: string; documento: string }): Observable<{ item?: PqrsConsultada } | null> =>
     this.http.post<{ item?: PqrsConsultada }>(`${this.base}/consulta`, body);

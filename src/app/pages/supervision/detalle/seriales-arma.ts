@@ -2,6 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { errorStatus } from '@core/api/http-errors';
+import { textOf } from '@core/names/words';
 import { defer } from 'rxjs';
 
 export type EstadoSerial = 'loading' | 'ok' | 'not_found' | 'mismatch';
@@ -14,11 +15,11 @@ export class SerialesArma {
 
   /** Nothing before it was looked up, and while nobody could be asked. */
   estado(serial: string | null | undefined): EstadoSerial | undefined {
-    return this.estados().get((serial ?? '').trim());
+    return this.estados().get(textOf(serial).trim());
   }
 
   revisar(seriales: readonly (string | null | undefined)[]): void {
-    for (const serial of new Set(seriales.map((one) => (one ?? '').trim()))) {
+    for (const serial of new Set(seriales.map((one) => textOf(one).trim()))) {
       if (!serial || this.estados().has(serial)) continue;
       this.put(serial, 'loading');
       defer(() => this.api.get<{ arma?: unknown } | null>(apiPath`/armas/validar/${serial}`)).subscribe({

@@ -1,6 +1,7 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { sumOf } from '@core/names/words';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { DatePicker } from 'primeng/datepicker';
@@ -38,7 +39,7 @@ export class PersonaCard {
   protected readonly muda = computed(() => isStale(this.persona(), this.store.nowTick()));
   protected readonly distancia = computed(() => distanciaLabel(this.recorrido.kilometros()));
   protected readonly tiempoEnUnidades = computed(() => {
-    const seconds = this.recorrido.rutaUnidades().reduce((sum, { segundos }) => sum + segundos, 0);
+    const seconds = sumOf(this.recorrido.rutaUnidades().map(({ segundos }) => segundos));
     return seconds ? duracionLabel(seconds) : '—';
   });
 }
