@@ -67,6 +67,18 @@ describe('the tabs of the board', () => {
     expect(page.told.at(-1)).toBe(`Formulario enviado: ${told}`);
   });
 
+  it('answers of a form that was switched off meanwhile stay under its name', async () => {
+    const page = await open('Formularios');
+    const otra = { ...FORM, _id: 'g', nombre: 'Inspección' };
+    page.answerAll('GET', '/operacion/formularios', () => ({ items: [FORM, otra] }));
+    await page.press('Formulario');
+    await page.press('Inspección');
+    await page.press('Formularios');
+    page.answerAll('GET', '/operacion/formularios', () => ({ items: [FORM] }));
+    await page.settle();
+    expect(page.texts('mv-formularios-tab mv-filter-bar .p-select')).toEqual(['Inspección']);
+  });
+
   it('a form that asks for more by now is read again, and keeps what was typed', async () => {
     const page = await open('Formularios');
     page.answerAll('GET', '/operacion/formularios', () => ({ items: [FORM] }));

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, output, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { todayInColombia } from '@core/days/colombia';
 import { operation } from '@core/forms/operation';
@@ -67,6 +67,11 @@ export class FormulariosTab {
       this.tablero.err(error);
     },
     size: 20,
+  });
+  /** The chosen one stays, also when it is switched off meanwhile: its answers are the ones shown. */
+  protected readonly filtrables = computed(() => {
+    const [forms, elegido] = [this.formularios.forms(), this.formularios.de(this.lista.filters().formulario_id)];
+    return !elegido || forms.some(({ _id }) => _id === elegido._id) ? forms : [...forms, elegido];
   });
   protected readonly exportando = operation();
   /** Before an answer a file would say that there is nothing. */
