@@ -73,6 +73,8 @@ export class RetiroAbierto {
   /** Whoever leaves now would lose something. */
   readonly sinGuardar = (): boolean => this.editable() && (this.datos.isChanged() || !!this.concepto().trim());
   private readonly subidas = new FilesUnderWay();
+  /** How many supports were stored. */
+  private soportes = 0;
 
   abrir(id: string): void {
     this.openings.next();
@@ -105,8 +107,14 @@ export class RetiroAbierto {
     else this.datos.start(stored);
   }
 
+  /** As it is stored now: once more where a support arrived meanwhile, which the answer may lack. */
+  private leer(id: string): Observable<Retiro> {
+    const before = this.soportes;
+    return this.api.leer(id).pipe(switchMap((retiro) => (this.soportes === before ? of(retiro) : this.leer(id))));
+  }
+
   private releer(id: string): Observable<Retiro> {
-    return this.api.leer(id).pipe(
+    return this.leer(id).pipe(
       tap((retiro) => {
         this.mostrar(id, retiro);
       }),
@@ -128,7 +136,7 @@ export class RetiroAbierto {
     const parte = (retiro: Retiro): RetiroForm =>
       formDeRetiro(accion === 'firma paz-y-salvo' ? retiro : { ...retiro, paz_y_salvo: undefined });
     const seen = {
-      read: () => this.api.leer(id),
+      read: () => this.leer(id),
       isSeen: (retiro: Retiro) => !!visto && same(parte(visto), parte(retiro)),
       show: (retiro: Retiro) => {
         this.mostrar(id, retiro);
@@ -237,6 +245,7 @@ export class RetiroAbierto {
     };
     try {
       const url = await this.subidas.add(id, adjuntar(), tipo);
+      this.soportes++;
       this.messages.success('Soporte guardado');
       if (this.id() === id) this.leido.change((retiro) => ({ ...retiro, [tipo === 'pago' ? 'pago_soporte_url' : 'renuncia_url']: url }));
     } catch (error) {

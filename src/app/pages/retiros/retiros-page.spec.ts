@@ -125,6 +125,26 @@ describe('RetirosPage', () => {
     expect([carta?.value, !!document.querySelector('.p-dialog-close-button')]).toEqual(['La que firmó', true]);
   });
 
+  it('keeps the link to a support that arrived while the rest was being saved', async () => {
+    const page = open();
+    await openDetail(page);
+    const [input] = document.querySelectorAll<HTMLInputElement>('input[type=file]');
+    Object.defineProperty(input, 'files', { value: [new File(['x'], 'renuncia.pdf')] });
+    input!.dispatchEvent(new Event('change'));
+    await page.press('Guardar');
+    page.answer('GET', PATH, { item: RETIRO });
+    page.answer('PUT', PATH, {});
+    const [reading] = page.waiting('GET', PATH);
+    page.answer('POST', '/uploads/misc', { url: 'https://a.co/renuncia.pdf' });
+    await page.settle();
+    page.answer('POST', `${PATH}/soporte`, {});
+    await page.settle();
+    reading?.flush({ item: RETIRO });
+    page.answer('GET', PATH, { item: { ...RETIRO, renuncia_url: 'https://a.co/renuncia.pdf' } });
+    await page.settle();
+    expect(page.text()).toContain('Ver renuncia');
+  });
+
   it('says that it was stored, also where it could not be read again', async () => {
     const page = open();
     await openDetail(page);
