@@ -311,6 +311,20 @@ describe('ConsignasTab', () => {
     expect(page.answer('PUT', '/estudios/consignas/c1', {})).toEqual({ ...GENERAL, horario: 'De día', texto: 'Salude siempre.' });
   });
 
+  it('an order whose answer got lost is not there twice', async () => {
+    const page = open();
+    await page.press('Consignas');
+    page.answer('GET', PANEL, { generales: [GENERAL] });
+    await page.press('Agregar consigna general');
+    await page.write('Consigna', 'Cierre la reja.');
+    await page.press('Guardar');
+    page.answer('POST', '/estudios/consignas', 504);
+    await page.write('Consigna', 'Cierre la reja a las 8.');
+    await page.press('Guardar');
+    page.answer('GET', PANEL, { generales: [GENERAL, { ...GENERAL, _id: 'c2', texto: 'Cierre la reja.' }] });
+    expect(page.answer('PUT', '/estudios/consignas/c2', {})).toMatchObject({ texto: 'Cierre la reja a las 8.' });
+  });
+
   it('an order that somebody else has withdrawn meanwhile can be saved as a new one', async () => {
     const page = open();
     await page.press('Consignas');

@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { AnotacionElemento, Condicion, CONDICIONES, ElementoIntendencia } from '@company/unidad-negocio';
+import { mayBeStored } from '@core/forms/lost-answers';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { FechaPipe } from '@shared/text/fecha-pipe';
@@ -81,9 +82,12 @@ export class UnIntendenciaAnotaciones {
 
   private readonly un = inject(UnService);
   private readonly messages = inject(Messages);
+  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly LONGEST = LONGEST;
   protected readonly guardando = operation();
+  /** Written by a try whose answer got lost: it may be there, and nobody could delete a second one. */
+  private sinRespuesta = '';
   protected readonly ready = computed(() => this.texto().trim().length >= SHORTEST);
   protected readonly lista = computed(() => {
     const instant = ({ fecha }: AnotacionElemento): number => (fecha ? Date.parse(fecha) : -Infinity);
@@ -98,15 +102,20 @@ export class UnIntendenciaAnotaciones {
   }
 
   protected guardar(): void {
-    const [unId, itemId] = [this.unId(), this.item()?._id];
+    const [unId, itemId, texto] = [this.unId(), this.item()?._id, this.texto().trim()];
     if (!unId || !itemId || !this.ready()) return;
-    this.guardando.run(this.anotar(unId, itemId, this.texto().trim()), {
+    this.guardando.run(this.anotar(unId, itemId, texto), {
       done: (item) => {
-        this.texto.set('');
-        if (item) this.guardada.emit(item);
+        if (this.destroyRef.destroyed) {
+          this.un.anotada.next();
+        } else {
+          this.texto.set('');
+          if (item) this.guardada.emit(item);
+        }
         this.messages.success('Anotación guardada', 'Queda registrada con tu nombre y la fecha.');
       },
       failed: (error) => {
+        if (mayBeStored(error)) this.sinRespuesta = texto;
         this.messages.failure('No se guardó', error, 'No fue posible guardar la anotación.');
       },
     });
@@ -118,8 +127,13 @@ export class UnIntendenciaAnotaciones {
       map(({ item }) => item.intendencia?.find(({ _id }) => _id === itemId)),
       catchError(() => of(undefined)),
     );
-    return this.un
+    const added = this.un
       .agregarObservacionIntendencia(unId, itemId, texto)
       .pipe(switchMap(({ item }) => (item?._id && item.observaciones ? of(item) : stored)));
+    if (this.sinRespuesta !== texto) return added;
+    const count = (item: ElementoIntendencia | null | undefined): number =>
+      (item?.observaciones ?? []).filter((nota) => nota.texto === texto).length;
+    const shown = count(this.item());
+    return stored.pipe(switchMap((item) => (count(item) > shown ? of(item) : added)));
   }
 }

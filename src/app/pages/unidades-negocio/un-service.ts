@@ -48,6 +48,8 @@ export class UnService {
       ),
     );
 
+  /** A note was stored after its dialog was closed: rows that were read before lack it. */
+  readonly anotada = new Subject<void>();
   agregarObservacionIntendencia = (id: string, itemId: string, texto: string): Escrito<ElementoIntendencia> =>
     this.api.post(apiPath`/un/${id}/intendencia/${itemId}/observaciones`, { texto });
 

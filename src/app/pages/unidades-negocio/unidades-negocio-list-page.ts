@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ciudadLabel, TipoUnidadNegocio } from '@company/catalogos';
 import { ESTADOS_UNIDAD, EstadoUnidad, UnidadNegocio } from '@company/unidad-negocio';
 import { fetchedPart } from '@core/fetched-part';
@@ -90,6 +91,7 @@ export class UnidadesNegocioListPage {
   private readonly cambios = operations();
 
   constructor() {
+    this.un.anotada.pipe(takeUntilDestroyed()).subscribe(this.lista.reload);
     this.tipos.load();
     this.ciudades.load();
   }

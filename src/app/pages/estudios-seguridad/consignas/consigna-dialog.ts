@@ -2,8 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, output } from '@a
 import { FormsModule } from '@angular/forms';
 import { errorStatus } from '@core/api/http-errors';
 import { askedFirst } from '@core/forms/asked-first';
+import { createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
-import { recordIn } from '@core/forms/save-whole';
+import { recordIn, same } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -52,6 +53,7 @@ export class ConsignaDialog {
   protected readonly consigna = dialogForm<Consigna>(() => ({ un_id: null, categoria: 'otras' }), {
     asked: askedFirst<Consigna>({ texto: 'Consigna' }),
   });
+  private readonly crear = createdOnce<Consigna>(this.consigna.openings);
   protected readonly categorias = computed(() =>
     conActual(opcionesDeMapa(this.store.catalogo.value()?.consignas), this.consigna.form().categoria),
   );
@@ -67,16 +69,14 @@ export class ConsignaDialog {
   protected guardar(): void {
     const consigna = this.consigna.form();
     const { _id, un_id } = consigna;
+    const consignas = () =>
+      this.estudios.panel(un_id).pipe(map(({ propias = [], generales = [] }) => ({ items: un_id ? propias : generales })));
+    const update = this.estudios.updateConsigna;
+    const find = ({ categoria, texto }: Consigna) =>
+      consignas().pipe(map(({ items }) => items.find((one) => one.categoria === categoria && same(one.texto, texto?.trim()))?._id));
     const work = _id
-      ? this.consigna.merged({
-          read: () =>
-            this.estudios.panel(un_id).pipe(
-              map(({ propias = [], generales = [] }) => ({ items: [...propias, ...generales] })),
-              recordIn(_id),
-            ),
-          write: (whole) => this.estudios.updateConsigna(_id, whole),
-        })
-      : this.estudios.createConsigna(consigna);
+      ? this.consigna.merged({ read: () => consignas().pipe(recordIn(_id)), write: (whole) => update(_id, whole) })
+      : this.crear(consigna, { create: this.estudios.createConsigna, find, update });
     this.consigna.save(work, {
       done: () => {
         this.messages.success('Consigna guardada');

@@ -4,10 +4,9 @@ import { errorStatus } from '@core/api/http-errors';
 import { UploadFailed } from '@core/files/upload-batch';
 import { Uploads } from '@core/files/uploads';
 import { Openings } from '@core/forms/openings';
-import { DialogForm } from '@core/forms/dialog-form';
 import { isUnsettled } from '@core/forms/lost-answers';
 import { operation } from '@core/forms/operation';
-import { recordIn, same, saveWhole, withChanges } from '@core/forms/save-whole';
+import { same, saveWhole, withChanges } from '@core/forms/save-whole';
 import { savedFirst } from '@core/forms/saved-first';
 import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
@@ -141,25 +140,16 @@ export class EstudioEditor {
     });
   }
 
-  /** Stores a point, and with it what stands in the study's own fields. */
-  guardarPunto({ form, merged }: Pick<DialogForm<PuntoEstudio>, 'form' | 'merged'>): Promise<void> {
-    const [id, punto] = [this.id(), form()];
+  /** Stores a point, and before it what stands in the study's own fields. */
+  guardarPunto(punto: (id: string) => Observable<unknown>): Promise<void> {
+    const id = this.id();
     return this.oComoEsta(id, async () => {
       await this.enviar(id);
-      await firstValueFrom(punto._id ? merged(this.puntoGuardado(id, punto._id)) : this.estudios.createPunto(id, punto));
+      await firstValueFrom(punto(id));
       this.messages.success('Guardado');
       await this.releer(id);
     });
   }
-
-  private puntoGuardado = (id: string, puntoId: string) => ({
-    read: () =>
-      this.estudios.get(id).pipe(
-        map(({ estudio }) => ({ items: estudio.puntos })),
-        recordIn(puntoId),
-      ),
-    write: (punto: PuntoEstudio) => this.estudios.updatePunto(id, puntoId, punto),
-  });
 
   /** Whether the open study has this point, as it was last read. */
   tienePunto = (puntoId: string): boolean => !!this.estudio()?.puntos?.some(({ _id }) => _id === puntoId);

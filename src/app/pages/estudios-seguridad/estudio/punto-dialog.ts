@@ -2,7 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { FormsModule } from '@angular/forms';
 import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { uploadBatch } from '@core/files/upload-batch';
+import { createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
+import { recordIn, same } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FileZone } from '@shared/fields/file-zone';
@@ -12,7 +14,9 @@ import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
+import { map, Observable } from 'rxjs';
 import { catOpts, conActual, estOpts, PuntoEstudio, TipoPunto } from '../estudio-seguridad';
+import { EstudiosService } from '../estudios-service';
 import { CARPETA, EstudiosStore } from '../estudios-store';
 import { Escala } from './escala';
 import { EstudioEditor } from './estudio-editor';
@@ -105,11 +109,14 @@ import { EstudioEditor } from './estudio-editor';
 export class PuntoDialog {
   protected readonly editor = inject(EstudioEditor);
   protected readonly store = inject(EstudiosStore);
+  private readonly estudios = inject(EstudiosService);
   private readonly messages = inject(Messages);
 
   protected readonly punto = dialogForm<PuntoEstudio>(() => ({ tipo: 'acceso', fotos: [] }), {
     written: ['descripcion', 'recomendacion'],
   });
+
+  private readonly crear = createdOnce<PuntoEstudio>(this.punto.openings);
 
   protected readonly categorias = computed(() => {
     const { tipo, categoria } = this.punto.form();
@@ -142,11 +149,24 @@ export class PuntoDialog {
     this.punto.patch({ fotos: this.punto.form().fotos?.filter((_, other) => other !== index) });
   }
 
+  private readonly escribir = (id: string): Observable<unknown> => {
+    const punto = this.punto.form();
+    const { _id } = punto;
+    const puntos = () => this.estudios.get(id).pipe(map(({ estudio }) => ({ items: estudio.puntos ?? [] })));
+    const update = (puntoId: string, whole: PuntoEstudio) => this.estudios.updatePunto(id, puntoId, whole);
+    if (_id) return this.punto.merged({ read: () => puntos().pipe(recordIn(_id)), write: (whole) => update(_id, whole) });
+    const find = ({ tipo, nombre }: PuntoEstudio) => {
+      const isNew = (one: PuntoEstudio): boolean => !!one._id && !this.editor.tienePunto(one._id);
+      return puntos().pipe(map(({ items }) => items.find((one) => isNew(one) && one.tipo === tipo && same(one.nombre, nombre))?._id));
+    };
+    return this.crear(punto, { create: (nuevo) => this.estudios.createPunto(id, nuevo), find, update });
+  };
+
   protected guardar(): void {
     const { _id } = this.punto.form();
     const save = async (): Promise<void> => {
       await this.subida.settled();
-      await this.editor.guardarPunto(this.punto);
+      await this.editor.guardarPunto(this.escribir);
     };
     this.punto.save(save, {
       failed: (error) => {

@@ -104,16 +104,28 @@ describe('UnDetailPage', () => {
     await settle();
     expect([line().textContent.includes('1 anotación'), text().includes('estaba malo'), box.value]).toEqual([true, true, '']);
 
-    // Answered without the notes, they are read.
-    box.value = 'Se cambió.';
-    box.dispatchEvent(new Event('input'));
+    // Its answer got lost: it isn't written twice.
+    const write = async (texto: string): Promise<void> => {
+      box.value = texto;
+      box.dispatchEvent(new Event('input'));
+      await settle();
+      await press('Guardar anotación');
+    };
+    await write('Se perdió.');
+    asked('/un/c/intendencia/i1/observaciones')[0]!.flush(null, { status: 504, statusText: 'tarde' });
+    await write('Se perdió.');
+    const notas = [{ texto: 'Se dañó.' }, { texto: 'Se perdió.' }];
+    asked('/un/c')[0]!.flush({ item: un('c', { intendencia: [{ ...item, observaciones: notas }] }) });
     await settle();
-    await press('Guardar anotación');
+    expect([asked('/un/c/intendencia/i1/observaciones'), line().textContent.includes('2 anotaciones'), box.value]).toEqual([[], true, '']);
+
+    // Answered without the notes, they are read.
+    await write('Se cambió.');
     asked('/un/c/intendencia/i1/observaciones')[0]!.flush(null);
     asked('/un/c')[0]!.flush({
-      item: un('c', { intendencia: [{ ...item, observaciones: [{ texto: 'Se dañó.' }, { texto: 'Se cambió.' }] }] }),
+      item: un('c', { intendencia: [{ ...item, observaciones: [...notas, { texto: 'Se cambió.' }] }] }),
     });
     await settle();
-    expect([line().textContent.includes('2 anotaciones'), box.value]).toEqual([true, '']);
+    expect([line().textContent.includes('3 anotaciones'), box.value]).toEqual([true, '']);
   });
 });

@@ -133,6 +133,36 @@ it.each([null, {}])('counts a new site as created when the answer is %j', async 
   });
 });
 
+it('a new site whose answer got lost is not there twice', async () => {
+  const { store, http, told } = open(null);
+  store.form().nombre = 'Samanes';
+  store.form().gps_coordenadas = null;
+  const press = (nombre: string): void => {
+    store.form().nombre = nombre;
+    store.submit();
+  };
+  press('Samanes');
+  await vi.waitFor(() => {
+    http.expectOne({ method: 'POST' }).error(new ProgressEvent('error'));
+  });
+  await vi.waitFor(() => {
+    expect(told).toHaveLength(1);
+  });
+  press('Samanes II');
+  const now = new Date().toISOString();
+  const items = [
+    { _id: 'u8', nombre: 'SAMANES', created_at: '2020-01-01T05:00:00.000Z' },
+    { _id: 'u9', nombre: 'SAMANES', created_at: now },
+  ];
+  await vi.waitFor(() => {
+    http.expectOne(({ url, params }) => url.endsWith('/un') && params.get('search') === 'Samanes').flush({ items, total: 2 });
+  });
+  await vi.waitFor(() => {
+    const { request } = http.expectOne({ method: 'PUT', url: `${settings.apiBase}/un/u9` });
+    expect(request.body).toMatchObject({ nombre: 'Samanes II' });
+  });
+});
+
 it.each([null, {}])('keeps what is on the screen when a save answers %j', async (answer) => {
   const { store, http, told, save } = open(UN);
   const saved: unknown[] = [];

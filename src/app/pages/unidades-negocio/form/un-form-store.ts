@@ -3,12 +3,14 @@ import { contratoEnEspejo, ElementoIntendencia, UnidadNegocio } from '@company/u
 import type { ItemAnswer } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
 import { UploadBatch } from '@core/files/upload-batch';
+import { createdOnce } from '@core/forms/created-once';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { isUnsettled } from '@core/forms/lost-answers';
 import { same, saveWhole } from '@core/forms/save-whole';
+import { foldForMatch } from '@core/lists/word-filter';
 import { Messages } from '@core/messages/messages';
-import { firstValueFrom, Observable, of, switchMap } from 'rxjs';
+import { firstValueFrom, map, Observable, of, switchMap } from 'rxjs';
 import {
   conContratoConocido,
   conDerivados,
@@ -27,6 +29,9 @@ import type { UnFormTab } from './tabs';
 
 const INVALIDOS = 'Hay campos inválidos. Revisa los datos.';
 
+/** An hour, for clocks that don't agree. */
+const RECIENTE = 3_600_000;
+
 type Guardada = Partial<ItemAnswer<UnidadNegocio>>;
 
 /** What the tabs of a site's form edit together, and its save. */
@@ -37,6 +42,7 @@ export class UnFormStore {
 
   readonly openings = new Openings();
   readonly saving = operation(this.openings);
+  private readonly crear = createdOnce<CuerpoUn>(this.openings);
   /** The tabs' uploads: a save waits for them. */
   readonly uploads: UploadBatch[] = [];
 
@@ -123,7 +129,7 @@ export class UnFormStore {
       await Promise.all(this.uploads.map((batch) => batch.settled()));
       const after = cuerpoDe(this.form());
       const id = this.unId();
-      if (!id || !before) return firstValueFrom(this.units.create(after));
+      if (!id || !before) return firstValueFrom(this.create(after));
       return same(before, after) && !isUnsettled(before) ? null : firstValueFrom(this.update(id, before, after));
     };
     this.saving.run(save, {
@@ -179,6 +185,19 @@ export class UnFormStore {
       return stop('geocerca', 'Geocerca incompleta', detail);
     }
     return true;
+  }
+
+  /** A site that was sent a moment ago, and whose answer got lost, isn't sent again. */
+  private create(body: CuerpoUn): Observable<Guardada> {
+    const isIt = (sent: CuerpoUn, { nombre, direccion, created_at }: UnidadNegocio): boolean =>
+      same(foldForMatch(nombre), foldForMatch(sent.nombre)) &&
+      same(direccion, sent.direccion) &&
+      Date.now() - Date.parse(created_at ?? '') < RECIENTE;
+    return this.crear(body, {
+      create: this.units.create,
+      find: (sent) => this.units.list({ search: sent.nombre, limit: 50 }).pipe(map(({ items }) => items.find((un) => isIt(sent, un))?._id)),
+      update: this.units.update,
+    });
   }
 
   /** Somebody else may have saved meanwhile: what was changed here goes over the stored site, and only that is sent. */

@@ -4,6 +4,7 @@ import { FormsModule } from '@angular/forms';
 import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { webAddress } from '@core/files/stored-file';
 import { uploadBatch, UploadFailed } from '@core/files/upload-batch';
+import { createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { recordIn } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
@@ -19,7 +20,7 @@ import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, map, Observable } from 'rxjs';
 import { UnService } from '../un-service';
 import {
   ArchivoRepositorio,
@@ -57,6 +58,8 @@ export class UnRepositorioTab {
     keys: { archivos: 'url' },
     written: ['descripcion'],
   });
+
+  private readonly crear = createdOnce<CuerpoEntrada>(this.entrada.openings);
 
   protected readonly subidas = uploadBatch({
     scope: 'unidades-negocio/repositorio',
@@ -96,7 +99,7 @@ export class UnRepositorioTab {
     const save = async (): Promise<string> => {
       await this.subidas.settled();
       const cuerpo = cuerpoEntrada(this.entrada.form());
-      await firstValueFrom(id ? this.cambiar(unId, id) : this.un.crearEntradaRepositorio(unId, cuerpo));
+      await firstValueFrom(id ? this.cambiar(unId, id) : this.agregar(unId, cuerpo));
       return cuerpo.titulo;
     };
     this.entrada.save(save, {
@@ -140,6 +143,17 @@ export class UnRepositorioTab {
         // It may be gone all the same: only the answer got lost, or a colleague was quicker.
         this.un.documentos.next(unId);
       },
+    });
+  }
+
+  private agregar(unId: string, cuerpo: CuerpoEntrada): Observable<unknown> {
+    // Nobody else has the files that were uploaded here.
+    const hasFileOf = (sent: CuerpoEntrada, { archivos = [] }: EntradaRepositorio): boolean =>
+      archivos.some(({ url }) => sent.archivos.some((archivo) => archivo.url === url));
+    return this.crear(cuerpo, {
+      create: (body) => this.un.crearEntradaRepositorio(unId, body),
+      find: (sent) => this.un.repositorio(unId).pipe(map(({ items }) => items.find((one) => hasFileOf(sent, one))?._id)),
+      update: (id, body) => this.un.actualizarEntradaRepositorio(unId, id, body),
     });
   }
 
