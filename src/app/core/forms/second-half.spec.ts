@@ -43,7 +43,13 @@ describe('guardSecondHalves', () => {
     pressed = 0;
     press(button!, 1, false);
     press(button!, 1, false);
-    button!.click();
+    const enter = (repeat: boolean): void => {
+      button!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', repeat, bubbles: true }));
+      button!.click();
+    };
+    enter(false);
     expect(pressed).toBe(3);
+    enter(true);
+    expect(pressed).toBe(times === 1 ? 3 : 4);
   });
 });

@@ -11,7 +11,7 @@ function takesOne(target: EventTarget | null): boolean {
   return button.matches(ACTS) || [button.title, button.ariaLabel, button.textContent].some((name) => TAKES.test(name?.trim() ?? ''));
 }
 
-/** The last click that was the second half of a double one. */
+/** The last click that was the second half of a double one, or came from a key held down. */
 let half: Event | null = null;
 
 /** Whether this runs because of the second half of a double click. */
@@ -31,6 +31,12 @@ export function guardSecondHalves(): void {
   // A grey button hears of no click, but of the finger that comes down on it.
   let presses = 0;
   let heard = { detail: 0, presses: 0 };
+  let isHeld = false;
+  const onKey = (event: KeyboardEvent): void => {
+    isHeld = event.repeat;
+  };
+  document.addEventListener('keydown', onKey, first);
+  document.addEventListener('keyup', onKey, first);
   document.addEventListener(
     'pointerdown',
     () => {
@@ -41,10 +47,9 @@ export function guardSecondHalves(): void {
   document.addEventListener(
     'click',
     (event) => {
-      // Keys and code press by themselves.
-      if (!event.detail) return;
-      const isAnother = event.detail > 1 && event.detail - heard.detail === presses - heard.presses;
-      heard = { detail: event.detail, presses };
+      // A key's click counts none.
+      const isAnother = event.detail > 1 ? event.detail - heard.detail === presses - heard.presses : !event.detail && isHeld;
+      if (event.detail) heard = { detail: event.detail, presses };
       if (!isAnother) return;
       half = event;
       if (!takesOne(event.target)) return;

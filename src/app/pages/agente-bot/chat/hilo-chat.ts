@@ -1,4 +1,5 @@
 import { computed, DestroyRef, DOCUMENT, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { isSecondHalf } from '@core/forms/second-half';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { Observable, Subscription } from 'rxjs';
@@ -364,7 +365,8 @@ export class HiloChat {
     hecho: (respuesta: Respuesta, id: string) => void,
   ): void {
     const id = this.activaId();
-    if (!id || this.guardando()) return;
+    // By then the same button says the opposite.
+    if (!id || this.guardando() || isSecondHalf()) return;
     const libera = (): void => {
       this.ocupadas.update((ids) => ids.filter((otra) => otra !== id));
     };

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angu
 import { FormsModule } from '@angular/forms';
 import { todayInColombia } from '@core/days/colombia';
 import { operation } from '@core/forms/operation';
+import { isSecondHalf } from '@core/forms/second-half';
 import { wholeList } from '@core/lists/whole-list';
 import { Questions } from '@core/messages/questions';
 import { Opcion } from '@core/names/words';
@@ -88,7 +89,7 @@ export class ArchivoTab {
   }
 
   private mover(id: string, request: Observable<unknown>): void {
-    if (this.enCurso.has(id)) return;
+    if (this.enCurso.has(id) || isSecondHalf()) return;
     this.enCurso.add(id);
     const end = (): void => {
       this.enCurso.delete(id);
