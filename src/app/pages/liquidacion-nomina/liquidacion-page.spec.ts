@@ -135,9 +135,16 @@ describe('the month', () => {
     page.waiting('GET', `${mes('2026-03')}/banco`)[0]?.flush(new Blob(['a']));
     expect(page.answer('GET', mes('2026-03'), { ...MARZO, items: [ANA, luz, eva, { ...ANA, employee_id: 'd', neto: 0 }] })).toBe('');
     expect(saved.map(({ name }) => name)).toEqual(['Pago-nomina-2026-03.csv']);
-    expect(page.told[0]?.replace(/\s/g, ' ')).toContain(
-      '2 personas no tienen cuenta bancaria: Les corresponden $ 2.000.000, que no están en el archivo.',
-    );
+    expect(page.told.map((text) => text.replace(/\s/g, ' '))).toEqual([
+      '2 personas no tienen cuenta bancaria: Les corresponden $ 2.000.000, que no están en el archivo. En la lista dicen «sin cuenta».',
+    ]);
+
+    await page.settle();
+    await page.press('Archivo para el banco');
+    page.waiting('GET', `${mes('2026-03')}/banco`)[0]?.flush(new Blob(['a']));
+    page.answer('GET', mes('2026-03'), { ...MARZO, items: [], totales: { ...MARZO.totales, neto: 9 } });
+    expect(page.told[1]).toContain('El archivo paga otros valores');
+    expect(page.waiting('GET', mes('2026-03'))).toHaveLength(1);
   });
 
   it('is settled while another one is shown, which goes on by itself', async () => {

@@ -7,7 +7,7 @@ import { catchError, map, Observable, of, switchMap } from 'rxjs';
 import type { ConfigLiquidacion } from './config-liquidacion';
 import type { Compensacion, CompensacionEmpleado, DescuentoNomina, FormaDescuento, NovedadNomina } from './entradas';
 import type { MargenMes } from './margen';
-import { DetalleLiquidacion, LiquidacionEmpleado, PeriodoLiquidacion, SIN_CUENTAS } from './periodo-liquidacion';
+import { DetalleLiquidacion, PeriodoLiquidacion, SIN_CUENTAS } from './periodo-liquidacion';
 
 @Injectable({ providedIn: 'root' })
 export class LiquidacionService {
@@ -24,13 +24,13 @@ export class LiquidacionService {
   cerrar = (periodo: string): Observable<number | undefined> =>
     this.api.post<{ publicados?: number }>(apiPath`/liquidacion/periodos/${periodo}/cerrar`, {}).pipe(map((answer) => answer.publicados));
   reabrir = (periodo: string): Observable<unknown> => this.api.post(apiPath`/liquidacion/periodos/${periodo}/reabrir`, {});
-  /** The file, and who isn't in it for lack of an account; unknown where only the file could be had. */
-  banco = (periodo: string): Observable<{ archivo: Blob; sinCuenta: LiquidacionEmpleado[] | null }> =>
+  /** The file, and the whole month as it is paid by it; without the month where only the file could be had. */
+  banco = (periodo: string): Observable<{ archivo: Blob; pagado: PeriodoLiquidacion | null }> =>
     this.api.download(apiPath`/liquidacion/periodos/${periodo}/banco`).pipe(
       switchMap((archivo) =>
         this.mes(periodo, '').pipe(
-          map(({ items = [] }) => ({ archivo, sinCuenta: items.filter(({ numero_cuenta, neto }) => !numero_cuenta && neto > 0) })),
-          catchError(() => of({ archivo, sinCuenta: null })),
+          map((pagado) => ({ archivo, pagado })),
+          catchError(() => of({ archivo, pagado: null })),
         ),
       ),
     );

@@ -105,4 +105,8 @@ export const SIN_CUENTAS = {
   provisiones: {},
 } as const;
 
+/** Whom the bank can't pay: its file leaves them out. */
+export const sinCuenta = ({ items = [] }: PeriodoLiquidacion): LiquidacionEmpleado[] =>
+  items.filter(({ numero_cuenta, neto }) => !numero_cuenta && neto > 0);
+
 export const modoLabel = (modo: string): string => (modo === 'turnos' ? 'por turnos' : 'salario fijo');

@@ -20,7 +20,7 @@ import { InputText } from 'primeng/inputtext';
 import { Observable, of } from 'rxjs';
 import { LiquidacionService } from '../liquidacion-service';
 import { MesaLiquidacion } from '../mesa-liquidacion';
-import { ESTADOS_PERIODO, modoLabel, PeriodoLiquidacion, TotalesLiquidacion } from '../periodo-liquidacion';
+import { ESTADOS_PERIODO, modoLabel, PeriodoLiquidacion, sinCuenta, TotalesLiquidacion } from '../periodo-liquidacion';
 import { DetalleDialog } from './detalle-dialog';
 import { hojaDelMes } from './hoja-del-mes';
 
@@ -151,23 +151,31 @@ export class MesTab {
     });
   }
 
-  protected archivoBanco(): void {
-    const periodo = this.mesa.periodo();
+  protected archivoBanco(mes: PeriodoLiquidacion): void {
+    const { periodo } = mes;
     this.bajando.run(this.liquidacion.banco(periodo), {
-      done: ({ archivo, sinCuenta }) => {
+      done: ({ archivo, pagado }) => {
         saveFile(archivo, `Pago-nomina-${periodo}.csv`);
-        if (!sinCuenta) this.messages.warn('Revise quién no tiene cuenta', 'El archivo está, pero no se pudo comprobar a quién le falta.');
-        else if (sinCuenta.length) {
-          const total = pesos(sumOf(sinCuenta.map(({ neto }) => neto)));
-          const quienes = counted(sinCuenta.length, 'persona no tiene', 'personas no tienen');
-          const detalle = `Les corresponden ${total}, que no están en el archivo. En la lista dicen «sin cuenta».`;
-          this.messages.warn(`${quienes} cuenta bancaria`, detalle, { sticky: true });
-        }
+        if (pagado) this.avisarBanco(mes, pagado);
+        else this.messages.warn('Revise quién no tiene cuenta', 'El archivo está, pero no se pudo comprobar a quién le falta.');
       },
       failed: () => {
         this.messages.error('No se pudo generar el archivo');
       },
     });
+  }
+
+  /** What nobody would see in the file itself: who isn't in it, and that it pays other amounts than the screen shows. */
+  private avisarBanco(visto: PeriodoLiquidacion, pagado: PeriodoLiquidacion): void {
+    const fuera = sinCuenta(pagado);
+    if (fuera.length) {
+      const total = pesos(sumOf(fuera.map(({ neto }) => neto)));
+      const detalle = `Les corresponden ${total}, que no están en el archivo. En la lista dicen «sin cuenta».`;
+      this.messages.warn(`${counted(fuera.length, 'persona no tiene', 'personas no tienen')} cuenta bancaria`, detalle, { sticky: true });
+    }
+    if (same(visto.totales, pagado.totales)) return;
+    this.messages.warn('El archivo paga otros valores', 'Alguien volvió a liquidar el mes: revise los totales de ahora.', { sticky: true });
+    if (this.mesa.periodo() === visto.periodo) this.lectura.reload();
   }
 
   /** Another month may be in the field by the time that it is done: the message names its own. */
@@ -194,7 +202,7 @@ export class MesTab {
       failed: (error) => {
         if (error instanceof ChangedMeanwhile) {
           const detalle = 'Revise los totales de ahora: los de antes ya no son los que se pagan.';
-          this.messages.warn(`${nombre} no se cerró: alguien lo volvió a liquidar`, detalle, { life: 8000 });
+          this.messages.warn(`${nombre || 'El mes'} no se cerró: alguien lo volvió a liquidar`, detalle, { life: 8000 });
           return;
         }
         this.mesa.err(error, fallback);
