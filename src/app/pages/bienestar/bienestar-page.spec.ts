@@ -79,6 +79,19 @@ describe('BienestarPage', () => {
     expect(page.texts('mv-figure-card')[0]).toBe('Casos abiertos —');
   });
 
+  it('records a call once, also when its answer got lost', async () => {
+    const { page } = await openCase();
+    await page.press('No contestó');
+    await page.press('Guardar contacto');
+    page.answer('POST', '/bienestar/casos/b1/contacto', 504);
+    await page.settle();
+    await page.press('Guardar contacto');
+    const hecho = { _id: 's1', tipo: 'primer_contacto', hecho_at: '2026-03-02T15:00:00.000Z', resultado: 'no_contesto', nota: '' };
+    page.answer('GET', '/bienestar/casos/b1', { caso: { ...CASO, seguimientos: [hecho] } });
+    await page.settle();
+    expect([page.waiting('POST', '/bienestar/casos/b1/contacto'), page.told.at(-1)]).toEqual([[], 'Contacto registrado: ']);
+  });
+
   it('leaves what was being written to be read when a colleague closes the case', async () => {
     const { page, emit } = await openCase();
     await page.write('Nota del contacto', 'Pidió hablar con su hermana');

@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { todayInColombia } from '@core/days/colombia';
+import { addedOnce } from '@core/forms/added-once';
 import { operation } from '@core/forms/operation';
+import { same } from '@core/forms/same';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { DayField } from '@shared/fields/day-field';
@@ -9,9 +11,10 @@ import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
+import { map } from 'rxjs';
 import { BienestarComun } from '../bienestar-comun';
 import { BienestarService } from '../bienestar-service';
-import type { CierreCaso, NuevoContacto } from '../caso-bienestar';
+import type { CasoBienestar, CierreCaso, ContactoBienestar, NuevoContacto } from '../caso-bienestar';
 import { CasosStore } from './casos-store';
 
 /** What whoever attends an open case does: records a contact, or closes it. */
@@ -41,6 +44,8 @@ export class CasoAcciones {
   protected readonly ct = signal<NuevoContacto>({});
   protected readonly ci = signal<CierreCaso>({});
   protected readonly saving = operation();
+  /** A second one would count for the next call, which nobody has made. */
+  private readonly unaVez = addedOnce<ContactoBienestar>();
   protected readonly closing = operation();
   readonly ocupado = computed(() => this.saving.busy() || this.closing.busy());
 
@@ -58,8 +63,15 @@ export class CasoAcciones {
   }
 
   protected guardarContacto(): void {
-    const id = this.id();
-    this.saving.run(this.service.contacto(id, this.ct()), {
+    const [id, contacto] = [this.id(), this.ct()];
+    const hechos = (caso: CasoBienestar | undefined): ContactoBienestar[] => (caso?.seguimientos ?? []).filter(({ hecho_at }) => hecho_at);
+    const work = this.unaVez({
+      shown: hechos(this.casos.caso()),
+      read: () => this.service.caso(id).pipe(map(({ caso }) => hechos(caso))),
+      isIt: ({ resultado, nota }) => same([resultado, nota], [contacto.resultado, contacto.nota?.trim()]),
+      add: () => this.service.contacto(id, contacto),
+    });
+    this.saving.run(work, {
       done: () => {
         this.ct.set({});
         this.ci.set({});

@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { todayIsoDay } from '@core/days/days';
+import { todayIsoDay, toIsoDay } from '@core/days/days';
 import { chosenFiles } from '@core/files/chosen-files';
 import { UploadFailed } from '@core/files/upload-batch';
 import { Uploads } from '@core/files/uploads';
+import { addedOnce } from '@core/forms/added-once';
 import { operation } from '@core/forms/operation';
 import { same } from '@core/forms/same';
 import { Messages } from '@core/messages/messages';
@@ -17,13 +18,19 @@ import { DiaPipe } from '@shared/text/dia-pipe';
 import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { ExpedienteComun } from '../expediente-comun';
 import { ConsultaAntecedentes, ESTADOS_EXPEDIENTE, ExpedienteEmpleado, NuevaConsulta } from '../expediente-empleado';
 import { ExpedienteService } from '../expediente-service';
 import { ExpedienteAbierto } from './expediente-abierto';
 
 const nueva = (): NuevaConsulta => ({ tipo: 'policia', resultado: 'sin_antecedentes', fecha_consulta: todayIsoDay() });
+
+type Dicho = Partial<Pick<ConsultaAntecedentes, 'tipo_nombre' | 'resultado' | 'observacion'>> & { fecha_consulta?: string | null };
+/** What tells one check from another. */
+const dice = ({ tipo_nombre, resultado, fecha_consulta, observacion }: Dicho): unknown[] => [
+  ...[tipo_nombre, resultado, toIsoDay(fecha_consulta), observacion?.trim()],
+];
 
 /** What police and authorities answered about a worker. */
 @Component({
@@ -49,6 +56,7 @@ export class AntecedentesSection {
   protected readonly soporte = signal<File | null>(null);
   protected readonly subiendo = signal(false);
   readonly saving = operation();
+  private readonly unaVez = addedOnce<ConsultaAntecedentes>();
   protected readonly deleting = operation();
 
   protected readonly estado = (estado: string) => estadoDe(ESTADOS_EXPEDIENTE, estado);
@@ -76,11 +84,20 @@ export class AntecedentesSection {
   }
 
   protected agregarAnt(): void {
-    const id = this.archivo().empleado._id;
+    const { empleado, antecedentes } = this.archivo();
+    const id = empleado._id;
     const [consulta, file] = [{ ...this.an() }, this.soporte()];
+    const tipo_nombre = this.comun.antOpts().find(({ value }) => value === consulta.tipo)?.label;
     const send = async (): Promise<unknown> => {
       if (file) consulta.soporte_url = await this.addressOf(file);
-      return firstValueFrom(this.service.agregarConsulta(id, consulta));
+      return firstValueFrom(
+        this.unaVez({
+          shown: antecedentes,
+          read: () => this.service.empleado(id).pipe(map((archivo) => archivo.antecedentes)),
+          isIt: (una) => same(dice(una), dice({ ...consulta, tipo_nombre })),
+          add: () => this.service.agregarConsulta(id, consulta),
+        }),
+      );
     };
     this.saving.run(send, {
       done: () => {
