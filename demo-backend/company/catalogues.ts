@@ -160,13 +160,17 @@ function seedEntidades(): Collection<EntidadSeguridadSocial> {
   );
 }
 
+export interface TipoDocumentoGuardado extends TipoDocumento {
+  nombres_antes?: readonly string[];
+}
+
 /** The reference lists that every area offers as choices. */
 export interface Catalogues {
   cargos: Collection<Cargo>;
   ciudades: Collection<Ciudad>;
   centrosCosto: Collection<CentroCosto>;
   parentescos: Collection<Parentesco>;
-  tiposDocumento: Collection<TipoDocumento>;
+  tiposDocumento: Collection<TipoDocumentoGuardado>;
   tiposUnidad: Collection<TipoUnidadNegocio>;
   tiposIntendencia: Collection<TipoIntendencia>;
   tiposEvento: Collection<TipoEvento>;

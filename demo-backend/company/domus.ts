@@ -33,6 +33,8 @@ export interface PersonaDomus extends DomusUsuario, Retirable {
   office_id: string | null;
   /** Has replaced the temporary password by one of their own. */
   clave_propia: boolean;
+  /** Came with a load, and hasn't been welcomed yet. */
+  por_saludar?: boolean;
 }
 export type VisitaDomus = DomusVisita & { company_id: string; created_at: string; salida_at?: string | null; office_id: string };
 type De<T> = T & { company_id: string };

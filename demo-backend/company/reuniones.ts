@@ -13,6 +13,9 @@ export interface ReunionGuardada extends ReunionBody {
   _id: string;
   estado: EstadoReunion;
   created_by?: string;
+  /** Of a kind that was deleted since. */
+  tipo_nombre?: string | null;
+  tipo_color?: string | null;
 }
 
 /** Title, kind, place and agenda of what comes again and again. */

@@ -28,7 +28,9 @@ export const area: Area = ({ api, company: { backups, validacionesBackup } }) =>
     const ultimo = newest(whole);
     const validacion = newest(validations);
     const restauraciones = validations.filter(({ tipo }) => tipo === 'restauracion');
-    const restauracion = newest(restauraciones);
+    // One that nobody timed doesn't take away the time that was measured; one that failed gives none.
+    const falla = ({ resultado }: Validacion): boolean => resultado === 'fallida';
+    const restauracion = newest(restauraciones.filter((one) => !!one.rto_seg || falla(one))) ?? newest(restauraciones);
     const horas = ultimo && Math.round((Date.now() - at(ultimo)) / 3_600_000);
     const sound = month.filter(isWhole).length;
     return {
@@ -48,8 +50,7 @@ export const area: Area = ({ api, company: { backups, validacionesBackup } }) =>
         bytes_total_historico: copies.reduce((sum, { bytes_total = 0 }) => sum + bytes_total, 0),
         ultima_restauracion: restauracion?.fecha,
         ultima_restauracion_resultado: restauracion?.resultado,
-        // One that nobody timed doesn't take away the time that was measured.
-        ultima_restauracion_rto_seg: newest(restauraciones.filter(({ rto_seg }) => !!rto_seg))?.rto_seg,
+        ultima_restauracion_rto_seg: restauracion && !falla(restauracion) ? restauracion.rto_seg : undefined,
         ultima_restauracion_documentos: restauracion?.documentos_restaurados,
       },
     };

@@ -23,13 +23,22 @@ it('has copies in every state, and figures that their records bear out', async (
   expect((await diana.get('/backups/kpis')).body.kpis.ultimo_backup).toBe(whole?.fecha);
 });
 
-it('a restore test that nobody timed leaves the measured time', async () => {
+it('what is said of restoring comes from one test: the latest that was timed, or that failed', async () => {
   const diana = callerFor(demo);
-  const medido = async (): Promise<number> => (await diana.get('/backups/kpis')).body.kpis.ultima_restauracion_rto_seg;
-  const before = await medido();
-  const fecha = new Date().toISOString();
-  await diana.post('/backups/validaciones', { fecha, tipo: 'restauracion', resultado: 'exitosa', duracion_seg: 0, rto_seg: 0 });
-  expect([before > 0, await medido(), (await diana.get('/backups/kpis')).body.kpis.ultima_restauracion]).toEqual([true, before, fecha]);
+  const dicho = async (): Promise<unknown[]> => {
+    const { kpis } = (await diana.get('/backups/kpis')).body;
+    return [kpis.ultima_restauracion, kpis.ultima_restauracion_resultado, kpis.ultima_restauracion_rto_seg];
+  };
+  const before = await dicho();
+  const probar = async (resultado: string, rto_seg: number): Promise<string> => {
+    const fecha = new Date().toISOString();
+    await diana.post('/backups/validaciones', { fecha, tipo: 'restauracion', resultado, duracion_seg: rto_seg, rto_seg });
+    return fecha;
+  };
+  await probar('exitosa', 0);
+  expect([before[2], await dicho()]).toEqual([expect.any(Number), before]);
+  // Broken off after 45 seconds, it is no way back that takes 45 seconds.
+  expect([await probar('fallida', 45), 'fallida', undefined]).toEqual(await dicho());
 });
 
 it('a validation done by hand belongs to the latest copy before it', async () => {

@@ -1,3 +1,4 @@
+import type { TipoDocumentoGuardado } from '../../company/catalogues';
 import { esColor, nombreComparable } from '@company/catalogos';
 import { idOf } from '@core/names/references';
 import { slugOf } from '../../company/catalogues';
@@ -129,7 +130,13 @@ export const area: Area = (demo) => {
         candidatos.update(id, { centro_costo_id: null });
     },
   });
-  catalogue({ path: '/tipos-documento', records: company.tiposDocumento });
+  catalogue<TipoDocumentoGuardado>({
+    path: '/tipos-documento',
+    records: company.tiposDocumento,
+    // The papers keep the name that they were filed under.
+    check: (next, stored) =>
+      stored && stored.nombre !== next.nombre ? { ...next, nombres_antes: [...(stored.nombres_antes ?? []), stored.nombre] } : next,
+  });
   catalogue({
     path: '/parentescos',
     records: company.parentescos,
@@ -145,6 +152,12 @@ export const area: Area = (demo) => {
     check: (next) => {
       if (next.color && !esColor(next.color)) throw invalid('El color no es válido.');
       return next;
+    },
+    written: ({ _id, nombre, color }, what) => {
+      if (what !== 'delete') return;
+      for (const reunion of company.reuniones.filter(({ tipo_id }) => tipo_id === _id)) {
+        company.reuniones.update(reunion._id, { tipo_nombre: nombre, tipo_color: color });
+      }
     },
   });
   catalogue({ path: '/elementos-dotacion', records: company.elementos, sort: 'orden' });

@@ -10,7 +10,11 @@ import { abrirCaso } from '../operacion/casos';
 const DAY_MS = 86_400_000;
 const HOUR_MS = 3_600_000;
 const OFFSET_MS = 5 * HOUR_MS;
-const plain = (value: unknown): string => documentoNormal(textOf(value)).toUpperCase();
+/** "QQQ-111" and "qqq111" are the same plate. */
+const plain = (value: unknown): string =>
+  textOf(value)
+    .replace(/[^\p{L}\d]/gu, '')
+    .toUpperCase();
 
 /** Who must not be let in, the visits that matched, and who comes to see whom. */
 export const area: Area = (demo) => {

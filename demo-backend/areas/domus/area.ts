@@ -171,6 +171,7 @@ export const area: Area = (demo) => {
       .filter(({ _id }) => ids.includes(_id))
       .map(donde.bienvenida);
     const enviados = sent.filter(Boolean).length;
+    for (const id of ids) if (personasDomus.get(id)?.por_saludar) personasDomus.update(id, { por_saludar: false });
     return { enviados, fallidos: ids.length - enviados };
   });
 

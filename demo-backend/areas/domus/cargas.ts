@@ -88,7 +88,7 @@ export function cargarPersonas({ company }: Demo, org: Organizacion, body: Field
       return [office_ids.length ? org.asignar(known, [...known.office_ids, ...office_ids]) : known];
     }
     if (destino === 'fuera') return [];
-    if (!known) return [org.crearPersona({ ...datos, email, role, office_ids })];
+    if (!known) return [personasDomus.update(org.crearPersona({ ...datos, email, role, office_ids })._id, { por_saludar: true })];
     quedan.add(known._id);
     // An empty cell clears nothing.
     const taken = Object.fromEntries(
@@ -106,7 +106,8 @@ export function cargarPersonas({ company }: Demo, org: Organizacion, body: Field
     destino === 'fuera' && unidad ? [{ nombre: nombre(datos), unidad }] : [],
   );
   const { usadas, disponibles } = org.cupos().unidades;
-  const conCorreo = cargadas.filter(({ _id, email, activo }) => activo && !!email && !yaEstaba(_id));
+  // The answer to the first load may have got lost, and with it the offer.
+  const conCorreo = cargadas.filter(({ _id, email, activo, por_saludar }) => activo && !!email && (!!por_saludar || !yaEstaba(_id)));
   function yaEstaba(id: string): boolean {
     return modo === 'agregar' && antes.some(({ _id }) => _id === id);
   }

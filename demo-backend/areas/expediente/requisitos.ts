@@ -6,7 +6,7 @@ import { CONFIG_EXPEDIENTE } from '../../company/requisitos-expediente';
 import type { Demo } from '../../core/area';
 import { isRecord, textOf } from '../../core/records';
 import { refuse } from '../../core/refusal';
-import { TIPOS_ANTECEDENTE, VIGENCIAS } from './revision';
+import { TIPOS_ANTECEDENTE, vigenciaDe } from './revision';
 
 /** A figure as it was typed. */
 function figure(value: unknown, name: string, most: number): number {
@@ -33,7 +33,7 @@ export function requisitosRoutes({ api, company, events }: Demo): void {
         .map((tipo) => ({
           _id: tipo._id,
           nombre: tipo.nombre,
-          vigencia_meses: VIGENCIAS[tipo.nombre],
+          vigencia_meses: vigenciaDe(tipo),
           general: generales()[tipo._id] ?? 'opcional',
         })),
       cargos: cargos

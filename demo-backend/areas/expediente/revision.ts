@@ -10,6 +10,7 @@ import { saludVigente } from '@pages/empleados/examen-medico';
 import type { AlertaExpediente, FilaCumplimiento, TipoAlerta } from '@pages/expediente/expediente';
 import type { EstadoExpediente, ItemExpediente, TerminosContrato } from '@pages/expediente/expediente-empleado';
 import { GENERAL, Nivel } from '@pages/expediente/requisitos';
+import type { TipoDocumentoGuardado } from '../../company/catalogues';
 import type { Company } from '../../company/company';
 import type { DeEmpleado } from '../../company/employees';
 import { CONFIG_EXPEDIENTE, ConsultaGuardada } from '../../company/requisitos-expediente';
@@ -25,7 +26,7 @@ export const TIPOS_ANTECEDENTE: Readonly<Record<string, string>> = {
 };
 
 /** Months that papers without a date of their own hold. */
-export const VIGENCIAS: Readonly<Record<string, number>> = { 'Certificado judicial': 48, 'Carné de vigilante': 60 };
+const VIGENCIAS: Readonly<Record<string, number>> = { 'Certificado judicial': 48, 'Carné de vigilante': 60 };
 
 /** Papers are judged by their type's name: that is how employees' files keep them. */
 interface TipoRevisado {
@@ -55,10 +56,16 @@ function porEmpleado<T extends { employee_id?: unknown }>(records: readonly T[])
   return (id) => groups.get(id) ?? [];
 }
 
+/** A kind of paper under all its names: what was filed keeps the one of its day. */
+const nombresDe = ({ nombre, nombres_antes = [] }: TipoDocumentoGuardado): string[] => [nombre, ...nombres_antes];
+export const vigenciaDe = (tipo: TipoDocumentoGuardado): number | undefined =>
+  nombresDe(tipo)
+    .map((nombre) => VIGENCIAS[nombre])
+    .find((meses) => meses !== undefined);
+
 /** The last day on which a paper holds, or none. */
-function venceDocumento({ fecha_vencimiento, fecha_emision, tipo }: DocumentoEmpleado): string | null {
+function venceDocumento({ fecha_vencimiento, fecha_emision }: DocumentoEmpleado, meses: number | undefined): string | null {
   if (fecha_vencimiento) return toIsoDay(fecha_vencimiento);
-  const meses = VIGENCIAS[tipo ?? ''];
   return meses && fecha_emision ? masMeses(toIsoDay(fecha_emision), meses) : null;
 }
 
@@ -99,11 +106,12 @@ export function revisor(company: Company, hoy = todayInColombia()): (empleado: E
     const items = tipos.flatMap((tipo): ItemExpediente[] => {
       const nivel: Nivel = propios[tipo._id] ?? general[tipo._id] ?? 'opcional';
       if (nivel === 'no_aplica') return [];
+      const venceDe = (one: DocumentoEmpleado): string | null => venceDocumento(one, vigenciaDe(tipo));
       const documento = masVigente(
-        documentos(_id).filter((one) => one.tipo === tipo.nombre),
-        venceDocumento,
+        documentos(_id).filter((one) => nombresDe(tipo).includes(one.tipo ?? '')),
+        venceDe,
       );
-      const vence = documento ? venceDocumento(documento) : null;
+      const vence = documento ? venceDe(documento) : null;
       return [
         { tipo_doc_id: tipo._id, nombre: tipo.nombre, nivel, vence, estado: documento ? estadoDe(vence) : 'faltante', url: documento?.url },
       ];

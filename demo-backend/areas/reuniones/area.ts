@@ -21,8 +21,8 @@ export const area: Area = ({ api, company }) => {
     const author = empleados.get(created_by ?? '');
     return {
       ...reunion,
-      tipo_nombre: tipo?.nombre,
-      tipo_color: tipo?.color,
+      tipo_nombre: tipo?.nombre ?? reunion.tipo_nombre,
+      tipo_color: tipo?.color ?? reunion.tipo_color,
       centro_costo_label: centrosCosto.get(reunion.centro_costo_id ?? '')?.label,
       created_by: author && { nombres: author.nombres, apellidos: author.apellidos },
       convocados: convocados(reunion),

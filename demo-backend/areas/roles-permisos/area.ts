@@ -35,6 +35,8 @@ export const area: Area = (demo) => {
       if (stored?.is_system && next.slug !== stored.slug) {
         throw refuse(409, 'El slug de un rol del sistema no cambia.', { code: 'system_role' });
       }
+      // Other areas know its people by it.
+      if (stored && next.slug !== stored.slug) throw refuse(409, 'El slug de un rol no cambia: cree otro rol.', { code: 'slug_fixed' });
       if (roles.find(({ _id, slug }) => _id !== next._id && plain(slug) === plain(next.slug))) {
         throw refuse(409, 'Ya existe un rol con ese slug.', { code: 'duplicate' });
       }

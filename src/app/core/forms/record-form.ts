@@ -1,8 +1,10 @@
 import { inject, Signal, signal, WritableSignal } from '@angular/core';
+import { errorStatus } from '@core/api/http-errors';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { Messages } from '@core/messages/messages';
 import { Question, Questions } from '@core/messages/questions';
 import { defer, finalize, firstValueFrom, map, Observable, throwError } from 'rxjs';
+import { mayBeStored } from './lost-answers';
 import { Openings } from './openings';
 import { Operation, operation } from './operation';
 import { Merging, saveWhole } from './save-whole';
@@ -175,6 +177,8 @@ export function recordForm<Row extends object, Form extends object = Partial<Row
         },
         failed: (error) => {
           messages.error(...failureOf(options.notSaved ?? { other: 'No fue posible guardar.' }, error));
+          // Stored all the same, perhaps: only the answer got lost. Or a colleague has deleted it.
+          if (mayBeStored(error) || errorStatus(error) === 404) options.changed?.();
         },
       });
     },

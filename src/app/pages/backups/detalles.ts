@@ -3,6 +3,7 @@ import { openStored } from '@core/files/stored-file';
 import { latest } from '@core/lists/latest';
 import { groupedNumber } from '@core/names/words';
 import { DIALOG } from '@shared/page/dialog';
+import { NoLeido } from '@shared/page/no-leido';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { BackupsService } from './backups-service';
@@ -14,7 +15,7 @@ const fecha = new FechaPipe();
 /** All that is known of a copy, or of a validation. */
 @Component({
   selector: 'mv-detalles-backup',
-  imports: [Button, Cajas, DIALOG, FechaPipe],
+  imports: [NoLeido, Button, Cajas, DIALOG, FechaPipe],
   templateUrl: './detalles.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -24,7 +25,7 @@ export class Detalles {
   protected readonly copiaVisible = signal(false);
   /** As the list has it, until the whole one is here. */
   private readonly fila = signal<Backup | null>(null);
-  private readonly detalle = latest({ wait: true, load: this.backups.get });
+  protected readonly detalle = latest({ wait: true, load: this.backups.get });
   protected readonly copia = computed(() => this.detalle.value()?.item ?? this.fila());
   protected readonly validaciones = computed(() => this.detalle.value()?.validaciones ?? []);
   protected readonly cajasCopia = computed(() => {

@@ -158,10 +158,11 @@ export class CatalogosStore {
       check: (form) =>
         falta?.(form) ?? (!registro.record() && repetido(form) ? ['Nombre repetido', 'Ya existe un registro con ese nombre.'] : null),
       body: (form) => {
-        // Enter saves before a field has drawn its number into its bounds.
+        // Enter saves before a field has drawn its number into its bounds. What nobody touched stays, whatever they are.
+        const stored: Readonly<Record<string, unknown>> = { ...registro.record() };
         const numbers = campos.flatMap((campo) => {
           const value: unknown = form[campo.nombre];
-          return campo.clase === 'numero' && typeof value === 'number'
+          return campo.clase === 'numero' && typeof value === 'number' && value !== stored[campo.nombre]
             ? [[campo.nombre, Math.min(campo.limites[1], Math.max(campo.limites[0], value))]]
             : [];
         });

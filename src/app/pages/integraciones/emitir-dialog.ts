@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
+import { afterRenderEffect, ChangeDetectionStrategy, Component, ElementRef, inject, output, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { extractErrorDetail } from '@core/api/http-errors';
 import { todayIsoDay } from '@core/days/days';
@@ -43,6 +43,15 @@ export class EmitirDialog {
   protected readonly ipsTexto = signal('');
   protected readonly claveNueva = signal<string | null>(null);
   protected readonly guardando = operation();
+
+  private readonly copia = viewChild('copia', { read: ElementRef<HTMLElement> });
+
+  constructor() {
+    // The button that has issued the key says "Ya la guardé" by then: one more Enter there, and nobody has read it.
+    afterRenderEffect(() => {
+      (this.copia()?.nativeElement as HTMLElement | undefined)?.querySelector('button')?.focus();
+    });
+  }
 
   protected readonly completa = ({ nombre, scopes }: Formulario): boolean => !!nombre.trim() && scopes.length > 0;
 

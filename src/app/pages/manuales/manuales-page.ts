@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { dayOrInstant } from '@core/days/days';
 import { openStored } from '@core/files/stored-file';
 import { askedFirst } from '@core/forms/asked-first';
-import { recordForm } from '@core/forms/record-form';
+import { RecordForm, recordForm } from '@core/forms/record-form';
 import { wholeList } from '@core/lists/whole-list';
 import { htmlToText } from '@core/names/capitalize';
 import { Estado, opcionesDe } from '@core/names/words';
@@ -49,10 +49,10 @@ export class ManualesPage {
     searchDelay: 350,
   });
 
-  protected readonly manual = recordForm<Manual>({
+  protected readonly manual: RecordForm<Manual> = recordForm<Manual>({
     blank: () => ({ app: 'master', titulo: '', publico: false }),
     check: faltaEnManual,
-    stored: this.manuales.get,
+    stored: (id) => this.manuales.get(id, this.manual.record()?.titulo),
     asked: askedFirst<Manual>({ contenido_html: ({ contenido_html }) => htmlToText(contenido_html) }),
     create: this.manuales.create,
     update: this.manuales.update,

@@ -63,15 +63,18 @@ export class TipsPage {
   protected readonly tip: RecordForm<Tip> = recordForm<Tip>({
     blank: () => ({ titulo: '', contenido_html: '', imagen_url: '', scope: 'all', audiencia: ['all'], activo: true }),
     editable: (tip) => ({ ...tip, contenido_html: breakableBlanks(normalizeEditorLists(tip.contenido_html)) }),
+    // A picture alone is content, too.
     check: ({ titulo, contenido_html }) =>
-      titulo && htmlToText(contenido_html) ? null : ['Faltan datos', 'Título y contenido son obligatorios.'],
+      titulo && (htmlToText(contenido_html) || contenido_html?.includes('<img'))
+        ? null
+        : ['Faltan datos', 'Título y contenido son obligatorios.'],
     body: async (tip) => {
       await this.imagen.settled();
       return { ...tip, imagen_url: this.tip.form().imagen_url };
     },
     create: this.tips.create,
     update: this.tips.update,
-    stored: this.tips.get,
+    stored: (id) => this.tips.get(id, this.tip.record()?.titulo),
     asked: askedFirst<Tip>({ contenido_html: ({ contenido_html }) => htmlToText(contenido_html) }),
     remove: this.tips.remove,
     changed: () => {

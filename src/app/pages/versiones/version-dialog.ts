@@ -29,8 +29,11 @@ type Words = readonly [summary: string, detail: string];
 
 /** What a step of a publication is told as when it fails. */
 class StepFailed extends Error {
-  constructor(readonly told: Words) {
-    super(told.join(': '));
+  constructor(
+    readonly told: Words,
+    cause: unknown,
+  ) {
+    super(told.join(': '), { cause });
   }
 }
 
@@ -214,6 +217,10 @@ export class VersionDialog {
       },
       failed: (error) => {
         this.fail(error instanceof StepFailed ? error.told : ['Error', 'No fue posible publicar.']);
+        // A colleague's build was first: the next number follows from what is there by now.
+        if (errorStatus(error instanceof StepFailed ? error.cause : error) !== 409) return;
+        this.buildTyped.set(undefined);
+        this.anteriores.reload();
       },
     });
   }
@@ -265,7 +272,7 @@ export class VersionDialog {
 
 const step = <Answer>(work: Promise<Answer>, told: (error: unknown) => Words): Promise<Answer> =>
   work.catch((error: unknown) => {
-    throw new StepFailed(told(error));
+    throw new StepFailed(told(error), error);
   });
 
 function whyNoAddress(error: unknown): string {

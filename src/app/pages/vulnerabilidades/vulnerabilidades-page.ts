@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, viewChild } from 
 import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
 import { apiPath } from '@core/api/api-path';
-import { dayOrInstant, instantOf } from '@core/days/days';
+import { dayOrInstant, instantOf, todayIsoDay } from '@core/days/days';
 import { uploadBatch } from '@core/files/upload-batch';
 import { recordForm } from '@core/forms/record-form';
 import { latest } from '@core/lists/latest';
@@ -68,6 +68,7 @@ export class VulnerabilidadesPage {
   private readonly messages = inject(Messages);
   private readonly auth = inject(AuthService);
 
+  protected readonly hoy = todayIsoDay();
   protected readonly puedeOperar = computed(() => isAllowListed(this.auth.user()?.cedula));
   protected readonly kpis = latest({ load: this.api.kpis });
   protected readonly lista = wholeList<AnalisisVulnerabilidad>({

@@ -13,15 +13,15 @@ const leida = (rows: (string | number)[][]) => {
 describe('a sheet of units', () => {
   it('gives each label once, as it is displayed, without the header of our own download', () => {
     const texts = [['Unidad ', 'tipo'], ['0101', 'apartamento'], ['T5B 550'], [''], ['T5B 550'], ['t5b 550']];
-    expect(unidadesDeHoja({ texts })).toEqual(['0101', 'T5B 550', 't5b 550']);
+    expect(unidadesDeHoja(hoja(texts))).toEqual(['0101', 'T5B 550', 't5b 550']);
   });
 
   it.each(['Apto', 'APARTAMENTOS', 'No. de casa', 'Nombre de la unidad'])('knows %s for a header', (header) => {
-    expect(unidadesDeHoja({ texts: [[header], ['101']] })).toEqual(['101']);
+    expect(unidadesDeHoja(hoja([[header], ['101']]))).toEqual(['101']);
   });
 
   it.each(['Casa 12', 'Apto 101', 'Portería'])('takes %s for a unit', (label) => {
-    expect(unidadesDeHoja({ texts: [[label], ['101']] })).toEqual([label, '101']);
+    expect(unidadesDeHoja(hoja([[label], ['101']]))).toEqual([label, '101']);
   });
 });
 
@@ -101,5 +101,26 @@ describe('a sheet of people', () => {
         ]),
       ),
     ]).toEqual(['vacio', 'encabezados']);
+  });
+});
+
+describe('towers in a column of their own', () => {
+  it('stop the load where a number comes twice, and only there', () => {
+    const torres = [
+      ['Torre', 'Apto'],
+      ['T1', '501'],
+      ['T2', '501'],
+    ];
+    expect(unidadesDeHoja(hoja(torres))).toBe('torres');
+    const gente = (segundo: string) => [
+      ['Nombre', 'Cédula', 'Torre', 'Apto'],
+      ['ANA', '1', 'T1', '501'],
+      ['LUZ', '2', 'T2', segundo],
+    ];
+    expect([personasDeHoja(hoja(gente('501'))), leida(gente('502')).filas.length]).toEqual(['torres', 2]);
+  });
+
+  it('numbers of units get no comma from the sheet', () => {
+    expect(unidadesDeHoja(hoja([['Apto'], [1101], ['0101']]))).toEqual(['1101', '0101']);
   });
 });

@@ -1,5 +1,5 @@
 import { unaccented } from '@core/lists/word-filter';
-import { CellValue, SheetRead } from '@core/spreadsheets/workbook';
+import { CellValue, SheetRead, typedRows, typedText } from '@core/spreadsheets/workbook';
 
 /*
  * What a client's spreadsheet says, however its columns are called. The first sheet counts.
@@ -53,9 +53,33 @@ const encabezaUnidades = (cell: string): boolean => {
   return said.length === 1 && ALIAS.unidad.some((alias) => [alias, `${alias}s`, `${alias}es`].includes(said[0] ?? ''));
 };
 
-/** Each label once, as the sheet displays it: 0101 keeps its zero. */
-export function unidadesDeHoja({ texts }: Pick<SheetRead, 'texts'>): string[] {
-  const cells = texts.map(([first = '']) => first.trim());
+const TORRES = ['torre', 'bloque', 'interior', 'manzana', 'etapa', 'edificio'];
+/** "T1 501" and "T2 501" would become one unit with both families. */
+export const TORRES_APARTE =
+  'La torre y el número vienen en columnas separadas, y hay números repetidos. Escríbalos juntos en una sola columna, por ejemplo «T1-501».';
+
+/** Whether a number comes twice, with another tower beside it. */
+function repiteTorres(rows: readonly (readonly string[])[], unidad: number): boolean {
+  const [headers = [], ...others] = rows;
+  const torre = headers.findIndex((header, index) => index !== unidad && words(normHeader(header)).some((word) => TORRES.includes(word)));
+  if (torre < 0) return false;
+  const torres = new Map<string, string>();
+  return others.some((row) => {
+    const [numero = '', suya = ''] = [row[unidad]?.trim(), row[torre]?.trim()];
+    const otra = torres.get(numero);
+    if (numero && suya) torres.set(numero, suya);
+    return !!numero && !!suya && !!otra && otra !== suya;
+  });
+}
+
+/** Each label once, as the sheet displays it: 0101 keeps its zero, and 1101 gets no comma. */
+export function unidadesDeHoja(sheet: Pick<SheetRead, 'texts' | 'values'>): string[] | 'torres' {
+  const rows = typedRows(sheet);
+  const cells = rows.map(([first = '']) => first.trim());
+  const [headers = []] = rows;
+  // The towers may stand first: their numbers are the next column's.
+  const numeros = headers.findIndex((header) => encabezaUnidades(header));
+  if (numeros >= 0 && repiteTorres(rows, numeros)) return 'torres';
   return [...new Set(cells.slice(encabezaUnidades(cells[0] ?? '') ? 1 : 0).filter(Boolean))];
 }
 
@@ -87,11 +111,16 @@ export interface PersonasLeidas {
 }
 
 /** The people of a sheet, a row each, or what keeps it from being read. */
-export function personasDeHoja({ texts, values }: Pick<SheetRead, 'texts' | 'values'>): PersonasLeidas | 'vacio' | 'encabezados' {
+export function personasDeHoja({
+  texts,
+  values,
+}: Pick<SheetRead, 'texts' | 'values'>): PersonasLeidas | 'vacio' | 'encabezados' | 'torres' {
   const [headers = [], ...rows] = texts;
   if (!rows.length) return 'vacio';
   const columns = columnas(headers.map((header) => normHeader(header).replace(/\bc\. ?c\b\.?/g, 'cc')));
   if (columns.nombres === undefined || columns.cedula === undefined) return 'encabezados';
+
+  if (columns.unidad !== undefined && repiteTorres(texts, columns.unidad)) return 'torres';
 
   const text = (row: readonly string[], field: keyof FilaPersona): string => row[columns[field] ?? -1]?.trim() ?? '';
   /** A number as it is, whatever the sheet makes of it: 1,144,038,217 or 3.1E+9. */
@@ -104,7 +133,7 @@ export function personasDeHoja({ texts, values }: Pick<SheetRead, 'texts' | 'val
     nombres: text(row, 'nombres'),
     apellidos: text(row, 'apellidos'),
     cedula: sinTipo(digits(index, 'cedula')),
-    unidad: text(row, 'unidad'),
+    unidad: typedText(text(row, 'unidad'), values[index + 1]?.[columns.unidad ?? -1]).trim(),
     email: text(row, 'email'),
     telefono: digits(index, 'telefono'),
   }));

@@ -17,7 +17,7 @@ import { palabrasDe } from '../empresa-domus';
 import { Organizacion } from '../organizacion';
 import { rolesDe, unidadesDe } from '../persona-domus';
 import { etiquetaDe, topePersonas, topeUnidades } from '../unidad-domus';
-import { personasDeHoja } from './archivo';
+import { personasDeHoja, TORRES_APARTE } from './archivo';
 import { carga, MODOS } from './carga';
 import { planearPersonas, resumir } from './plan';
 import { Linea, lineas } from './resultado';
@@ -51,6 +51,8 @@ export class CargaPersonasDialog {
         const detail =
           'El archivo debe incluir al menos las columnas nombre y documento. El documento es obligatorio porque es el usuario con el que esa persona entra.';
         this.messages.error('Encabezados no reconocidos', detail, { life: 9000 });
+      } else if (leidas === 'torres') {
+        this.messages.error('Torres en otra columna', TORRES_APARTE, { life: 12_000 });
       } else if (!leidas.filas.length) {
         this.messages.warn('Sin filas válidas', 'No se detectaron personas con nombre y documento.');
       } else return leidas;

@@ -15,7 +15,7 @@ import { DomusService } from '../domus-service';
 import { palabrasDe } from '../empresa-domus';
 import { Organizacion } from '../organizacion';
 import { etiquetaDe, tipoInicial, tipoUnidadOptions, topeUnidades } from '../unidad-domus';
-import { unidadesDeHoja } from './archivo';
+import { TORRES_APARTE, unidadesDeHoja } from './archivo';
 import { carga, MODOS } from './carga';
 import { planearUnidades } from './plan';
 import { Linea, lineas } from './resultado';
@@ -43,6 +43,10 @@ export class CargaUnidadesDialog {
   protected readonly carga = carga(
     (sheet) => {
       const leidas = unidadesDeHoja(sheet);
+      if (leidas === 'torres') {
+        this.messages.error('Torres en otra columna', TORRES_APARTE, { life: 12_000 });
+        return null;
+      }
       if (!leidas.length) this.messages.warn('Archivo vacío', 'No se detectaron unidades en la primera columna.');
       return leidas.length ? leidas : null;
     },
@@ -89,6 +93,11 @@ export class CargaUnidadesDialog {
     });
   }
 
+  private readonly noLeida = (error: unknown): false => {
+    this.messages.error('No se cargó', extractErrorDetail(error) || 'No fue posible leer las unidades actuales.', { life: 9000 });
+    return false;
+  };
+
   protected async uploadExcel(): Promise<void> {
     const [de, plan, items, modo, tipo] = [
       this.carga.empresa(),
@@ -98,6 +107,7 @@ export class CargaUnidadesDialog {
       this.excelTipo(),
     ] as const;
     if (!de || !plan) return;
+    if (modo === 'reemplazar' && !(await this.carga.alDia().catch(this.noLeida))) return;
     const sure =
       modo === 'agregar' ||
       (await this.questions.ask({
@@ -109,15 +119,18 @@ export class CargaUnidadesDialog {
         danger: true,
       }));
     if (!sure) return;
-    this.subiendo.run(this.domus.subirUnidades(de._id, { items, tipo, modo }), {
-      done: (unidades, here) => {
-        if (here) this.visible.set(false);
-        this.organizacion.resultado.set({ de, unidades });
-        this.organizacion.cambio(de._id);
+    this.subiendo.run(
+      this.domus.subirUnidades(de._id, { items: modo === 'agregar' ? items : [...plan.entran, ...plan.fuera], tipo, modo }),
+      {
+        done: (unidades, here) => {
+          if (here) this.visible.set(false);
+          this.organizacion.resultado.set({ de, unidades });
+          this.organizacion.cambio(de._id);
+        },
+        failed: (error) => {
+          this.messages.error('No se cargó', extractErrorDetail(error) || 'No fue posible cargar las unidades.', { life: 9000 });
+        },
       },
-      failed: (error) => {
-        this.messages.error('No se cargó', extractErrorDetail(error) || 'No fue posible cargar las unidades.', { life: 9000 });
-      },
-    });
+    );
   }
 }

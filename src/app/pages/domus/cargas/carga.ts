@@ -1,8 +1,9 @@
 import { computed, inject, signal } from '@angular/core';
+import { same } from '@core/forms/same';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { readWorkbook, SheetRead } from '@core/spreadsheets/workbook';
-import { forkJoin, map, Observable } from 'rxjs';
+import { firstValueFrom, forkJoin, Observable } from 'rxjs';
 import { DomusService } from '../domus-service';
 import { DomusEmpresa } from '../empresa-domus';
 import { Organizacion } from '../organizacion';
@@ -29,11 +30,9 @@ export function carga<Leido, Hay>(leer: (sheet: SheetRead) => Leido | null, hay:
   const modo = signal<Modo>('agregar');
   let turn = 0;
 
-  const actual = latest({
-    of: () => empresa(),
-    load: ({ de: { _id } }) =>
-      forkJoin({ cupos: domus.cupos(_id), hay: hay(_id) }).pipe(map((found): { cupos: DomusCupos | null; hay: Hay } => found)),
-  });
+  const leerActual = ({ de: { _id } }: { de: DomusEmpresa }): Observable<{ cupos: DomusCupos | null; hay: Hay }> =>
+    forkJoin({ cupos: domus.cupos(_id), hay: hay(_id) });
+  const actual = latest({ of: () => empresa(), load: leerActual });
 
   return {
     empresa: computed(() => empresa()?.de ?? null),
@@ -42,6 +41,16 @@ export function carga<Leido, Hay>(leer: (sheet: SheetRead) => Leido | null, hay:
     modo,
     actual,
     cupos: computed(() => actual.value()?.cupos ?? null),
+    /** Whether what was announced still holds. Else the new figures are shown, and the person decides anew. */
+    alDia: async (): Promise<boolean> => {
+      const [de, before] = [empresa(), actual.value()];
+      if (!de) return false;
+      const now = await firstValueFrom(leerActual(de));
+      if (same(now, before) || empresa() !== de) return empresa() === de;
+      actual.change(() => now);
+      messages.warn('La lista cambió', 'Otra persona la modificó mientras tanto. Revise las cifras antes de reemplazarla.', { life: 9000 });
+      return false;
+    },
     abrir: (): void => {
       turn++;
       const de = organizacion.selected();

@@ -9,11 +9,11 @@ describe('a load of units', () => {
     expect(plan).toEqual({ entran: ['a', 'b'], fuera: ['c', 'd', 'e'], repetidas: 1, retiradas: 0 });
   });
 
-  it('leaves the list as the file when it replaces: what doesn’t fit any more goes, too', () => {
+  it('leaves the list as the file when it replaces, and pushes out nobody who stands in both', () => {
     expect(planearUnidades(['a', 'b', 'c'], ['b', 'c', 'x'], 2, 'reemplazar')).toMatchObject({
-      entran: ['a', 'b'],
-      fuera: ['c'],
-      retiradas: 2,
+      entran: ['b', 'c'],
+      fuera: ['a'],
+      retiradas: 1,
     });
   });
 });

@@ -19,12 +19,14 @@ export interface PlanUnidades {
 }
 
 export function planearUnidades(leidas: readonly string[], existentes: readonly string[], tope: number, modo: Modo): PlanUnidades {
-  if (modo === 'reemplazar') {
-    const entran = leidas.slice(0, tope);
-    const quedan = new Set(entran);
-    return { entran, fuera: leidas.slice(tope), repetidas: 0, retiradas: existentes.filter((unidad) => !quedan.has(unidad)).length };
-  }
   const known = new Set(existentes);
+  if (modo === 'reemplazar') {
+    // What is there keeps its place, and its people: newcomers take what is left.
+    const orden = [...leidas.filter((unidad) => known.has(unidad)), ...leidas.filter((unidad) => !known.has(unidad))];
+    const entran = orden.slice(0, tope);
+    const quedan = new Set(entran);
+    return { entran, fuera: orden.slice(tope), repetidas: 0, retiradas: existentes.filter((unidad) => !quedan.has(unidad)).length };
+  }
   const nuevas = leidas.filter((unidad) => !known.has(unidad));
   const caben = Math.max(0, tope - existentes.length);
   return { entran: nuevas.slice(0, caben), fuera: nuevas.slice(caben), repetidas: leidas.length - nuevas.length, retiradas: 0 };

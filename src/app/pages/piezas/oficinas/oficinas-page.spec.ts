@@ -31,6 +31,8 @@ describe('OficinasPage', () => {
     await page.press('Crear oficina');
     expect(page.answer('POST', PATH, 500)).toEqual({ estado: 'abierta', nombre: 'Norte', ciudad: 'Yumbo' });
     await page.settle();
+    // It may be stored all the same.
+    page.answer('GET', PATH, { items: [], total: 0 });
     await page.press('Crear oficina');
     page.answer('POST', PATH, { item: CALI });
     await page.settle();
