@@ -1,5 +1,5 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Signal, signal, WritableSignal } from '@angular/core';
-import { errorStatus } from '@core/api/http-errors';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { Messages } from '@core/messages/messages';
 import { Question, Questions } from '@core/messages/questions';
@@ -178,7 +178,7 @@ export function recordForm<Row extends object, Form extends object = Partial<Row
         failed: (error) => {
           messages.error(...failureOf(options.notSaved ?? { other: 'No fue posible guardar.' }, error));
           // Stored all the same, perhaps: only the answer got lost. Or a colleague has deleted it.
-          if (mayBeStored(error) || errorStatus(error) === 404) options.changed?.();
+          if (error instanceof HttpErrorResponse && (mayBeStored(error) || error.status === 404)) options.changed?.();
         },
       });
     },

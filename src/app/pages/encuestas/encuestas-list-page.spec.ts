@@ -116,6 +116,7 @@ describe('EncuestasListPage', () => {
     };
     const enviada = await guardar(CALIDAD, 504);
     await page.settle();
+    page.answer('GET', '/encuestas/definiciones', { items: [enviada] });
     const textos = document.querySelectorAll('textarea');
     textos[textos.length - 1]!.value = '¿Dos?';
     textos[textos.length - 1]!.dispatchEvent(new Event('input'));

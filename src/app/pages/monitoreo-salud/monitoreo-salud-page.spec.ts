@@ -35,6 +35,7 @@ describe('MonitoreoSaludPage', () => {
       visitante: { nombres: 'Eva', apellidos: 'Gil', tipo_doc: 'cc', documento: '123', motivo_visita: 'Proveedor' },
     });
     await page.settle();
+    page.answer('GET', PATH, { items: [] });
     await page.press('Crear');
     page.answer('POST', PATH, {});
     await page.settle();

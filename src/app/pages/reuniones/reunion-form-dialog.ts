@@ -22,7 +22,7 @@ import { Checkbox } from 'primeng/checkbox';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
-import { Observable, tap } from 'rxjs';
+import { Observable } from 'rxjs';
 import { PersonasLista } from './personas-lista';
 import {
   ALL,
@@ -72,11 +72,7 @@ export class ReunionFormDialog {
     },
     create: (form) => this.reuniones.create(cuerpoDe(form)),
     update: (id, form) => this.reuniones.update(id, cuerpoDe(form)),
-    stored: (): Observable<Reunion> =>
-      this.reuniones.stored(this.editando(), this.reunion.form().fecha).pipe(
-        // Moved or deleted by somebody else, it may still stand in the calendar.
-        tap({ error: () => this.changed.emit() }),
-      ),
+    stored: (): Observable<Reunion> => this.reuniones.stored(this.editando(), this.reunion.form().fecha),
     written: ['descripcion'],
     together: [
       ['fecha', 'horaInicio', 'horaFin', 'finLejano'],

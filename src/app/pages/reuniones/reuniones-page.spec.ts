@@ -71,6 +71,7 @@ describe('ReunionesPage', () => {
     await page.settle();
     expect(page.answer('PUT', `${PATH}/c`, 500)).toMatchObject({ descripcion: 'Uniformes', fecha_inicio: at(15), fecha_fin: at(16) });
     await page.settle();
+    page.answer('GET', PATH, { items: [COMITE] });
     // Both want another hour: it is asked about first.
     await page.write('Hora fin', '18:00');
     await page.press('Guardar cambios');
@@ -78,6 +79,7 @@ describe('ReunionesPage', () => {
     await page.settle();
     expect(page.answer('PUT', `${PATH}/c`, 500)).toMatchObject({ fecha_inicio: at(8), fecha_fin: at(18) });
     await page.settle();
+    page.answer('GET', PATH, { items: [COMITE] });
     // Deleted meanwhile: the calendar is read again.
     await page.press('Guardar cambios');
     page.answer('GET', PATH, { items: [] });
