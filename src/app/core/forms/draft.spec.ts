@@ -49,6 +49,21 @@ describe('draft', () => {
     expect(cotizacion.form()).toEqual({ ...stored, iva: 5.5, notas: 'mías' });
   });
 
+  it('shows what was stored where others had written, too, and adds nothing twice', () => {
+    const cotizacion = draft<Cotizacion>({ written: ['notas'] });
+    cotizacion.take(stored);
+    cotizacion.form()!.notas = 'Portería';
+    let there: Cotizacion = { ...stored, iva: 5, notas: 'Ronda' };
+    const save = (): void => {
+      cotizacion.save({ read: () => of(structuredClone(there)), write: (body) => of((there = body)) }).subscribe();
+    };
+    save();
+    expect([cotizacion.form()?.notas, cotizacion.form()?.iva, cotizacion.isChanged()]).toEqual(['Ronda \nPortería', 5, false]);
+    cotizacion.form()!.notas = 'Ronda \nPortería 24 h';
+    save();
+    expect(there.notas).toBe('Ronda \nPortería 24 h');
+  });
+
   it('still has everything to save after a save that failed', () => {
     const cotizacion = draft<Cotizacion>();
     cotizacion.take(stored);

@@ -75,10 +75,20 @@ export function draft<Form extends object>(merging: Merging = {}): Draft<Form> {
     save: (requests) => {
       // As it stands at the press: when its turn comes, another record may be open.
       const [filled, sent, isStill, origin] = [before, structuredClone(form() ?? before), isThisOne, { ...merging, record }];
-      return defer(() => saveWhole({ ...origin, ...requests, before: filled, after: sent })).pipe(
+      let whole = sent;
+      const write = (body: Form): ReturnType<typeof requests.write> => requests.write((whole = body));
+      return defer(() => saveWhole({ ...origin, read: requests.read, before: filled, after: sent, write })).pipe(
         tap(() => {
-          // Read again meanwhile, it is another one by now.
-          if (isStill()) before = withChanges(before, filled, sent, origin);
+          const typed = form();
+          if (!isStill() || !typed) return;
+          if (same(whole, sent)) {
+            // Read again meanwhile, it is another one by now.
+            before = withChanges(before, filled, sent, origin);
+          } else {
+            // What others had written went along: it is shown, or the next save would take it for something new.
+            before = structuredClone(whole);
+            form.set(structuredClone(withChanges(whole, sent, typed, merging)));
+          }
         }),
       );
     },

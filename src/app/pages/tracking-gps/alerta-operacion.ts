@@ -1,4 +1,5 @@
 import { fullNameOf, idOf, recordOf } from '@core/names/references';
+import { numberIn } from '@core/names/words';
 import { bateriaPct } from './persona-en-vivo';
 
 type Fields = Readonly<Record<string, unknown>>;
@@ -20,7 +21,6 @@ export interface AlertaOperacion {
 }
 
 const text = (value: unknown): string | null => (typeof value === 'string' && value ? value : null);
-const number = (value: unknown): number | null => (typeof value === 'number' ? value : null);
 
 /** People and sites come embedded or as identifiers; an alert about nobody is none. */
 export function normAlerta(record: Fields): AlertaOperacion | null {
@@ -34,9 +34,9 @@ export function normAlerta(record: Fields): AlertaOperacion | null {
     employee_id,
     nombre: text(record['nombre']) ?? text(fullNameOf(record['employee_id'], '')),
     un_nombre: text(record['un_nombre']) ?? text(recordOf(record['un_id'] as Fields)?.['nombre']),
-    minutos_sin_reportar: number(record['minutos_sin_reportar']),
-    ultima_lat: number(record['ultima_lat']),
-    ultima_lng: number(record['ultima_lng']),
-    ultima_bateria: bateriaPct(number(record['ultima_bateria'])),
+    minutos_sin_reportar: numberIn(record['minutos_sin_reportar']),
+    ultima_lat: numberIn(record['ultima_lat']),
+    ultima_lng: numberIn(record['ultima_lng']),
+    ultima_bateria: bateriaPct(numberIn(record['ultima_bateria'])),
   };
 }
