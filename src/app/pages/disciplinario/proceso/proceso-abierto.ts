@@ -5,6 +5,7 @@ import { pdfInNewTab } from '@core/files/made-pdf';
 import { Uploads } from '@core/files/uploads';
 import { askedFirst } from '@core/forms/asked-first';
 import { draft, Draft } from '@core/forms/draft';
+import { mayBeStored } from '@core/forms/lost-answers';
 import { Openings } from '@core/forms/openings';
 import { Operation, operation, operations, Outcome } from '@core/forms/operation';
 import { Merging, same } from '@core/forms/save-whole';
@@ -176,14 +177,14 @@ export class ProcesoAbierto {
         const reason = error instanceof NotSaved ? error.reason : error;
         this.err(reason);
         // Somebody was quicker, or an answer got lost: the dialog shows how it stands.
-        if (errorStatus(reason) === 409) this.leida.reload();
+        if (errorStatus(reason) === 409 || mayBeStored(reason)) this.leida.reload();
       },
     });
   }
 
   private enviar<Etapa extends EtapaProceso>(id: string, etapa: Etapa): Observable<Partial<VistaProceso>> {
     if (!sonDiasEnteros({ [etapa]: this.etapas[etapa].form() })) {
-      return throwError(() => ({ error: { detail: 'Los días de suspensión son un número entero.' } }));
+      return throwError(() => ({ status: 422, error: { detail: 'Los días de suspensión son un número entero.' } }));
     }
     const read = (): Observable<EtapasProceso[Etapa]> => this.api.leer(id).pipe(map(({ proceso }) => etapaDe(proceso, etapa)));
     return this.etapas[etapa].save({ read, write: (datos) => this.escribir(() => this.api.guardar(id, etapa, datos)) }).pipe(
@@ -276,6 +277,8 @@ export class ProcesoAbierto {
       this.mostrar(id, vista);
     } catch (error) {
       this.err(error, fallback);
+      // It may stand there all the same.
+      if (this.id() === id && mayBeStored(error)) this.leida.reload();
       if (this.id() === id && !this.prueba().nombre) this.prueba.set(prueba);
     }
   }
