@@ -38,9 +38,10 @@ export class FacturacionService {
     this.api.put('/facturacion/reglas', body);
 
   clientes = (): Observable<{ items: ClienteFacturacion[] }> =>
-    this.api
-      .getRaw<{ items?: ClienteRecibido[] }>('/facturacion/clientes', { todos: 'true' })
-      .pipe(map(({ items = [] }) => ({ items: items.map(clienteDe) })));
+    this.api.getRaw('/facturacion/clientes', { todos: 'true' }).pipe(
+      map(completedBy<{ items: ClienteRecibido[] }>({ items: [] })),
+      map(({ items }) => ({ items: items.map(clienteDe) })),
+    );
   crearCliente = (body: ClienteForm): Observable<unknown> => this.api.post('/facturacion/clientes', body);
   guardarCliente = (id: string, body: ClienteForm): Observable<unknown> => this.api.put(apiPath`/facturacion/clientes/${id}`, body);
 

@@ -73,7 +73,7 @@ export class LicitacionesListPage {
 
   protected readonly carpetas = latest({
     load: this.api.carpetas,
-    onAnswer: ({ items = [] }) => {
+    onAnswer: ({ items }) => {
       // One that is no more would leave the list empty without a visible reason.
       const { carpeta } = this.lista.filters();
       if (carpeta && !items.some(({ _id }) => _id === carpeta)) this.lista.filter({ carpeta: null });

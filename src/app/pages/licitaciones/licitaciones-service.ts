@@ -32,16 +32,21 @@ export class LicitacionesService {
   private readonly api = inject(ApiService);
 
   pagina = (query: Query): Observable<PaginaLicitaciones> => this.api.getRaw('/licitaciones', query);
-  resumen = (): Observable<ResumenLicitaciones> => this.api.get('/licitaciones/resumen');
+  resumen = (): Observable<ResumenLicitaciones> =>
+    this.api.get('/licitaciones/resumen').pipe(map(completedBy<ResumenLicitaciones>({ modalidades: [] })));
   crear = (body: LicitacionNueva): Observable<unknown> => this.api.post('/licitaciones', body);
   marcar = (id: string, oculta: boolean): Observable<unknown> => this.api.post(apiPath`/licitaciones/${id}/marcar`, { oculta });
   leerTodas = (): Observable<unknown> => this.api.post('/licitaciones/leer-todas', {});
 
-  carpetas = (): Observable<{ items?: CarpetaLicitacion[] }> => this.api.get('/licitaciones/carpetas');
+  carpetas = (): Observable<{ items: CarpetaLicitacion[] }> =>
+    this.api.get('/licitaciones/carpetas').pipe(map(completedBy<{ items: CarpetaLicitacion[] }>({ items: [] })));
   crearCarpeta = (nombre: string): Observable<unknown> => this.api.post('/licitaciones/carpetas', { nombre });
   borrarCarpeta = (id: string): Observable<unknown> => this.api.delete(apiPath`/licitaciones/carpetas/${id}`);
 
-  detalle = (id: string): Observable<DetalleLicitacion> => this.api.get(apiPath`/licitaciones/${id}`).pipe(withItem('licitacion'));
+  detalle = (id: string): Observable<DetalleLicitacion> =>
+    this.api
+      .get(apiPath`/licitaciones/${id}`)
+      .pipe(withItem('licitacion'), map(completedBy<DetalleLicitacion>({ tareas: [], carpetas: [] })));
   cambiar = (id: string, accion: AccionLicitacion): Observable<unknown> => this.api.put(apiPath`/licitaciones/${id}`, accion);
   seguir = (id: string): Observable<unknown> => this.api.post(apiPath`/licitaciones/${id}/seguir`, {});
   actualizar = (id: string): Observable<ProcesoActualizado> => this.api.post(apiPath`/licitaciones/${id}/actualizar`, {});
@@ -54,7 +59,7 @@ export class LicitacionesService {
   probarPerfil = (id: string): Observable<{ ultimos_30_dias?: number; abiertas?: number }> =>
     this.api.get(apiPath`/licitaciones/perfiles/${id}/probar`);
 
-  busqueda = (): Observable<EstadoBusqueda> => this.api.get('/licitaciones/config');
+  busqueda = (): Observable<EstadoBusqueda> => this.api.get('/licitaciones/config').pipe(map(completedBy<EstadoBusqueda>({ config: {} })));
   guardarBusqueda = (body: ConfigBusqueda): Observable<unknown> => this.api.put('/licitaciones/config', body);
   sincronizar = (tipo: TipoBusqueda): Observable<unknown> => this.api.post('/licitaciones/sincronizar', { tipo });
   conexion = (): Observable<PruebaConexion> => this.api.get('/licitaciones/conexion');

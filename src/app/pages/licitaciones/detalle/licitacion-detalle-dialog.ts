@@ -205,8 +205,8 @@ export class LicitacionDetalleDialog {
   /** A colleague may have ticked it meanwhile: then it stands as wanted, and another press would take that back. */
   protected toggleTarea({ _id, hecho }: TareaLicitacion, casilla: HTMLInputElement): void {
     const cambio = this.api.detalle(this.id()).pipe(
-      switchMap(({ tareas = [] }) => {
-        const ahora = tareas.find((tarea) => tarea._id === _id);
+      switchMap(({ tareas }) => {
+        const ahora = tareas?.find((tarea) => tarea._id === _id);
         return ahora && !!ahora.hecho === casilla.checked ? of(null) : this.cambiar({ accion: 'tarea_toggle', tarea_id: _id });
       }),
     );
