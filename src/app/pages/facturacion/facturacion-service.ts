@@ -32,7 +32,8 @@ export class FacturacionService {
   private readonly api = inject(ApiService);
   private readonly http = inject(HttpClient);
 
-  reglas = (): Observable<{ reglas: ConfiguracionFacturacion }> => this.api.get('/facturacion/reglas');
+  reglas = (): Observable<{ reglas: ConfiguracionFacturacion }> =>
+    this.api.get('/facturacion/reglas').pipe(map(completedBy<{ reglas: ConfiguracionFacturacion }>({ reglas: {} })));
   /** As they are by now, when the answer brings them along. */
   guardarReglas = (body: ConfiguracionFacturacion): Observable<{ reglas?: ConfiguracionFacturacion }> =>
     this.api.put('/facturacion/reglas', body);

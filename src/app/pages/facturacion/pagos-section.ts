@@ -26,7 +26,7 @@ import { MesaFacturacion } from './mesa-facturacion';
 const MOTIVO_MINIMO = 5;
 /** So long the balance that is left is only read (ms): an Enter that comes sooner was meant for the payment before. */
 const LEE_MS = 500;
-const idsDe = (pagos: readonly PagoDocumento[] = []): string => pagos.map(({ _id }) => _id).join();
+const idsDe = (pagos: readonly PagoDocumento[]): string => pagos.map(({ _id }) => _id).join();
 
 /** What was paid of a document. */
 @Component({
@@ -76,7 +76,8 @@ export class PagosSection {
 
   /** Two people may hold the same receipt: nobody adds a payment to others that he hasn't seen. */
   protected pagar({ detail }: MouseEvent): void {
-    const { _id, pagos = [] } = this.doc();
+    const { _id, pagos: vistos } = this.doc();
+    const pagos = vistos ?? [];
     const pago = structuredClone(this.pago.form());
     if (!pago || this.ocupado()) return;
     // Pressed by a key. A mouse's second press is known by itself.
