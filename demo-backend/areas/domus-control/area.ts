@@ -1,4 +1,3 @@
-import { documentoNormal } from '@core/names/documents';
 import type { ResumenVisitantes } from '@pages/domus-control/restriccion';
 import type { VisitaDomus } from '../../company/domus';
 import type { Area } from '../../core/area';

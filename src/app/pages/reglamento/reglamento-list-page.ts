@@ -55,7 +55,7 @@ export class ReglamentoListPage {
     // After a colleague deleted the newest one, this may be the one in force by now: the question says so first.
     const seen = {
       read: () => this.reglamento.list(),
-      isSeen: ({ items = [] }: { items?: VersionReglamento[] }) => !!items.find(esta)?.is_current === !!version.is_current,
+      isSeen: ({ items = [] }: { items?: VersionReglamento[] }) => !!items.find(esta)?.is_current === version.is_current,
       show: ({ items = [] }: { items?: VersionReglamento[] }) => {
         this.toDelete.set(items.find(esta) ?? null);
       },
