@@ -12,6 +12,8 @@ import { seesCentre } from '../../core/scope';
 
 /** Actas move a weapon in and out; who edits it can't. */
 const ELSEWHERE = ['estado', 'entrega_id', 'adjuntos_permiso'];
+const mismaSerie = (one: string, other: string): boolean => one.toUpperCase() === other.toUpperCase();
+
 const REQUIRED = ['clase', 'marca', 'serie', 'ubicacion_centro_costo_id'] as const;
 
 export const seesWeapon = (user: SignedIn, arma: Arma): boolean => seesCentre(user, arma.ubicacion_centro_costo_id);
@@ -77,7 +79,7 @@ export function inventarioRoutes({ api, company, events }: Demo): void {
     }
     // Nobody stores one out of his own sight.
     if (!seesWeapon(user, next)) throw forbidden();
-    if (armas.find((other) => other._id !== next._id && other.serie === next.serie)) {
+    if (armas.find((other) => other._id !== next._id && mismaSerie(other.serie, next.serie))) {
       throw refuse(409, 'Ya existe un arma con esa serie.', { code: 'duplicate_serie' });
     }
     const centro = centrosCosto.get(idOf(next.ubicacion_centro_costo_id) ?? '');
@@ -115,7 +117,7 @@ export function inventarioRoutes({ api, company, events }: Demo): void {
   });
   // Whoever visits a post reads the number off the weapon there, wherever it belongs.
   api.get('/armas/validar/:serie', 'signed in', ({ params }) => {
-    const arma = armas.find(({ serie }) => serie === params.serie);
+    const arma = armas.find(({ serie }) => mismaSerie(serie, params.serie));
     if (!arma) throw notFound();
     return { arma: embed(arma, references) };
   });
@@ -136,9 +138,12 @@ export function inventarioRoutes({ api, company, events }: Demo): void {
   });
 }
 
-/** Puts weapons out under a delivery, at its site. */
+/** Puts weapons out under a delivery, at its site; a retired one stays retired. */
 export function entregar({ armas }: Company, ids: readonly string[], entrega_id: string, un_id: string): void {
-  for (const id of ids) armas.update(id, { estado: 'asignada', ubicacion_tipo: 'un', ubicacion_un_id: un_id, entrega_id });
+  for (const id of ids) {
+    const estado = armas.need(id).estado === 'baja' ? 'baja' : 'asignada';
+    armas.update(id, { estado, ubicacion_tipo: 'un', ubicacion_un_id: un_id, entrega_id });
+  }
 }
 
 /** Brings back those that are still out under this delivery; a retired one stays retired. */

@@ -43,7 +43,9 @@ export function seguirAlPrincipal(
   principal: ReporteGuardado,
 ): void {
   const { reportesEducativos: reportes, casosEducativos } = company;
-  const caso = casosEducativos.get(principal.caso_id ?? reporte.caso_id ?? '');
+  const suyo = casosEducativos.get(principal.caso_id ?? reporte.caso_id ?? '');
+  // A closed one takes in nothing: what is new and urgent would count as attended, unread.
+  const caso = suyo?.estado === 'cerrado' ? undefined : suyo;
   if (caso && !principal.caso_id) {
     for (const otro of grupoDe(company, principal)) if (!estaTerminado(otro)) vincular(company, config, otro, caso);
   }

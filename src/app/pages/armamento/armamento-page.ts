@@ -84,6 +84,8 @@ export class ArmamentoPage {
   protected changed(): void {
     this.inventario()?.changed();
     this.asignaciones()?.changed();
+    // It proposes where a weapon is.
+    this.mantenimiento()?.changed();
     this.recount();
   }
 

@@ -65,7 +65,7 @@ export function elementosEditables(options: { guardado?: () => void; noGuardado:
     lectura,
     guardar: (elemento) => {
       if (!elemento.label.trim() || !isChanged(elemento)) return;
-      elemento.orden = Math.min(999, Math.max(1, Math.round(elemento.orden || 500)));
+      elemento.orden = Math.min(999, Math.max(1, Math.round(elemento.orden || enviados.get(elemento._id)?.orden || 500)));
       const { _id } = elemento;
       const after = editable(elemento);
       const before = enviados.get(_id) ?? after;

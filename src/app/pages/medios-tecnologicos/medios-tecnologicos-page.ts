@@ -66,6 +66,11 @@ export class MediosTecnologicosPage {
     this.opened.update((opened) => new Set([...opened, tab]));
     this.medios.pedirCatalogo();
     if (tab === 'tablero') this.cargarKpis();
+    // "Nothing there" may be hours old.
+    const lista = { inventario: this.inventario(), requerimientos: this.requerimientos(), reportes: this.reportes(), tablero: undefined }[
+      tab
+    ]?.lista;
+    if (lista && !lista.rows().length) lista.changed();
   }
 
   protected cargarKpis(): void {

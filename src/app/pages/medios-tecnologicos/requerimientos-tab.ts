@@ -117,7 +117,8 @@ export class MediosRequerimientosTab {
       },
       failed: (error) => {
         this.messages.warn('Falta información', faltaParaCerrar(error));
-        this.movido.emit();
+        // It may be closed all the same, and its devices have their new state.
+        this.cerrado.emit();
       },
     });
   }

@@ -229,7 +229,10 @@ export class ArmamentoFormDialog {
     await Promise.all([this.subidaFotos.settled(), this.subidaArchivos.settled()]);
     const form = this.form();
     const archivos = { fotos: [...this.fotos()], archivos: [...this.archivos()] };
-    const after = cuerpoDe({ ...form, ubicacion_centro_costo: this.centro() || form.ubicacion_centro_costo }, archivos);
+    // Renamed since, the centre that the record has is the same: only another one is a change.
+    const esElMismo = !!arma && form.ubicacion_centro_costo_id === camposDe(arma).ubicacion_centro_costo_id;
+    const ubicacion_centro_costo = (!esElMismo && this.centro()) || form.ubicacion_centro_costo;
+    const after = cuerpoDe({ ...form, ubicacion_centro_costo }, archivos);
     if (!arma) return firstValueFrom(this.armamento.createArma(after));
     return firstValueFrom(
       saveWhole({

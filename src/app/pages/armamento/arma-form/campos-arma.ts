@@ -27,7 +27,8 @@ export interface CamposArma {
   serie: string;
   calibre: string;
   capacidad_carga: number | null;
-  tipo_permiso: TipoPermiso;
+  /** None: the record doesn't say, and keeps number and day. */
+  tipo_permiso: TipoPermiso | null;
   numero_permiso: string;
   /** The day in Colombia, wherever the browser stands. */
   vencimiento: string | null;
@@ -44,10 +45,10 @@ export const camposDe = (arma: Partial<Arma> | null): CamposArma => ({
   serie: arma?.serie ?? '',
   calibre: arma?.calibre ?? '',
   capacidad_carga: arma?.capacidad_carga ?? null,
-  tipo_permiso: arma?.tipo_permiso ?? 'no_aplica',
+  tipo_permiso: arma ? ((arma.tipo_permiso as TipoPermiso | null | undefined) ?? null) : 'no_aplica',
   numero_permiso: arma?.numero_permiso ?? '',
   vencimiento: diaPermiso(arma?.vencimiento),
-  ubicacion_tipo: arma?.ubicacion_tipo ?? 'armerillo',
+  ubicacion_tipo: arma?.ubicacion_tipo ?? (idOf(arma?.ubicacion_un_id) ? 'un' : 'armerillo'),
   ubicacion_centro_costo: arma?.ubicacion_centro_costo ?? '',
   ubicacion_centro_costo_id: idOf(arma?.ubicacion_centro_costo_id),
   ubicacion_un_id: idOf(arma?.ubicacion_un_id),
@@ -59,6 +60,7 @@ export function cuerpoDe(campos: CamposArma, { fotos, archivos }: Required<Pick<
   const conPermiso = campos.tipo_permiso !== 'no_aplica';
   return {
     ...campos,
+    tipo_permiso: campos.tipo_permiso ?? undefined,
     clase: campos.clase ?? '',
     ubicacion_centro_costo: campos.ubicacion_centro_costo || null,
     numero_permiso: conPermiso ? campos.numero_permiso : null,

@@ -8,7 +8,7 @@ import { ArmamentoCatalogos } from '../armamento-catalogos';
 import { ArmamentoService } from '../armamento-service';
 import { ArmaAsignacion } from '../asignacion';
 import { ListaFallida } from '../campos/lista-fallida';
-import { personaOpcion } from '../campos/opciones';
+import { personaOpcion, soloNombre } from '../campos/opciones';
 import { PersonasField } from '../campos/persona-field';
 import { cambioDeActa } from './cambio-de-acta';
 
@@ -115,7 +115,7 @@ export class AnexoAsignacionDialog {
       .map(personaOpcion);
   });
   protected readonly excluirOpts = computed(() =>
-    (this.asignacion()?.recibe_employees ?? []).flatMap((persona) => recordOf(persona) ?? []).map(personaOpcion),
+    (this.asignacion()?.recibe_employees ?? []).flatMap((persona) => recordOf(persona) ?? []).map(soloNombre),
   );
 
   constructor() {

@@ -40,6 +40,9 @@ export function personaOpcion(persona: Empleado): PersonaOpcion {
   };
 }
 
+/** Of whoever got the weapons, the record of delivery has the name alone. */
+export const soloNombre = (persona: Empleado): PersonaOpcion => ({ ...personaOpcion(persona), cargo: '' });
+
 export function armaOpcion(arma: Partial<Arma> & { _id: string }): ArmaOpcion {
   const { _id, serie = '', clase, marca } = arma;
   const resto = [claseLabel(clase) || 'Arma', marca].filter(Boolean).join(' · ');

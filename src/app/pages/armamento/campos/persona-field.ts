@@ -20,7 +20,13 @@ import { PersonaFila } from './persona-fila';
       [emptyMessage]="emptyMessage()"
       [(ngModel)]="persona"
     >
-      <ng-template #selectedItem><mv-persona-fila [persona]="$any(elegida())" /></ng-template>
+      <ng-template #selectedItem>
+        @if (elegida(); as persona) {
+          <mv-persona-fila [persona]="persona" />
+        } @else {
+          Ya no está en la lista
+        }
+      </ng-template>
       <ng-template #item let-opcion><mv-persona-fila class="h-9" [persona]="opcion" /></ng-template>
     </mv-select-field>
   `,

@@ -16,7 +16,9 @@ import { PersonaOpcion } from './opciones';
     }
     <span class="min-w-0">
       <span class="block truncate leading-5">{{ persona().nombre_completo }}</span>
-      <span class="block truncate text-xs leading-4 text-surface-500 dark:text-surface-400">{{ persona().cargo }}</span>
+      @if (persona().cargo; as cargo) {
+        <span class="block truncate text-xs leading-4 text-surface-500 dark:text-surface-400">{{ cargo }}</span>
+      }
     </span>
   `,
   host: { class: 'flex min-w-0 items-center gap-2.5' },

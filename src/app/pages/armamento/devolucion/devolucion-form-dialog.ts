@@ -21,7 +21,7 @@ import { ArmamentoService } from '../armamento-service';
 import { ArmaAsignacion, armasDevueltas, porFirmar } from '../asignacion';
 import { ArmasField, MunicionField } from '../campos/armas-field';
 import { ListaFallida } from '../campos/lista-fallida';
-import { armaOpcion, Municion, municionDe, personaOpcion } from '../campos/opciones';
+import { armaOpcion, Municion, municionDe, personaOpcion, soloNombre } from '../campos/opciones';
 import { PersonaField, PersonasField } from '../campos/persona-field';
 import { detalleDe } from '../detalle-de-rechazo';
 
@@ -82,7 +82,7 @@ export class DevolucionFormDialog {
     () => new Map(this.lineas().map(({ arma_id, municion_cantidad }) => [idOf(arma_id), municion_cantidad])),
   );
   protected readonly receptoresOpts = computed(() =>
-    (this.entrega()?.recibe_employees ?? []).flatMap((persona) => recordOf(persona) ?? []).map(personaOpcion),
+    (this.entrega()?.recibe_employees ?? []).flatMap((persona) => recordOf(persona) ?? []).map(soloNombre),
   );
   protected readonly supervisoresOpts = computed(() => this.catalogos.aptos.items().map(personaOpcion));
   protected readonly unNombre = computed(() => capitalizeUnitName(recordOf(this.entrega()?.un_id)?.nombre) || '—');
@@ -181,11 +181,10 @@ export class DevolucionFormDialog {
     this.soportes.set([]);
   }
 
-  /** What came back before is no longer chosen. */
+  /** What came back before is no longer chosen, and nothing in its place: the others stay at the post. */
   private sincronizarArmas(): void {
     const offered = this.armasOpts().map(({ _id }) => _id);
-    const left = this.armasIds().filter((id) => offered.includes(id));
-    this.onArmasChange(left.length ? left : offered);
+    this.onArmasChange(this.armasIds().filter((id) => offered.includes(id)));
   }
 }
 

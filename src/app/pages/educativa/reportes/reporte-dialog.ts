@@ -148,9 +148,9 @@ export class ReporteDialog {
         if (!here) return;
         if (seguimiento) this.sel.update((reporte) => reporte && { ...reporte, seguimiento });
         else if (this.visible()) this.lectura.reload();
-        if (this.nuevoSeguimiento() !== escrito) return;
-        this.nuevoSeguimiento.set('');
+        // The next note may be typed already: it goes out to nobody by the tick of this one.
         this.seguimientoPublico.set(false);
+        if (this.nuevoSeguimiento() === escrito) this.nuevoSeguimiento.set('');
       },
       failed: (error) => {
         this.messages.error('No se pudo agregar la nota', friendlyHttpError(error, ''));

@@ -1,7 +1,7 @@
 import { utils, write } from '@e965/xlsx';
 import { csvText } from '@core/spreadsheets/csv';
 import { readWorkbook } from '@core/spreadsheets/workbook';
-import { aFecha, COLUMNAS, filasDe } from './filas-importadas';
+import { aFecha, COLUMNAS, filasDe, leerFilas } from './filas-importadas';
 
 const dia = (year: number, month: number, day: number): string => new Date(year, month - 1, day).toISOString();
 
@@ -77,4 +77,20 @@ it('reads a text file with semicolons and accents; other titles are not known', 
     mantenimiento_intervalo_dias: 30,
   });
   expect(await read(COLUMNAS.map((one) => one.charAt(0).toUpperCase() + one.slice(1)))).toEqual([]);
+});
+
+it('names what it could not read, and keeps long numbers as they were typed', () => {
+  const filas = leerFilas({
+    texts: [
+      ['sistema', 'tipo_elemento', 'codigo', 'fecha_instalacion', 'mantenimiento_intervalo_dias'],
+      ['cctv', 'camara', '7.70123E+12', '2027/12/31', '90 días'],
+      ['cctv', '', 'A-2', '', ''],
+    ],
+    values: [[], ['cctv', 'camara', 7_701_234_567_890, '2027/12/31', '90 días'], ['cctv', '', 'A-2', '', '']],
+  });
+  expect(filas.map(({ numero, dudas }) => [numero, dudas.length])).toEqual([
+    [2, 2],
+    [3, 1],
+  ]);
+  expect(filas[0]!.fila.codigo).toBe('7701234567890');
 });

@@ -35,8 +35,8 @@ export function aFecha({ texto, valor }: Celda): string | null {
 }
 
 function normalizar(celda: (columna: Columna) => Celda): FilaImportada {
-  const texto = (columna: Columna): string => celda(columna).texto;
-  const { valor: serial } = celda('serial');
+  /** As it was typed: a long number isn't shown as 7.70123E+12. */
+  const texto = (columna: Columna): string => typedText(celda(columna).texto, celda(columna).valor);
   const { valor: intervalo } = celda('mantenimiento_intervalo_dias');
   return {
     sistema: texto('sistema').toLowerCase(),
@@ -44,7 +44,7 @@ function normalizar(celda: (columna: Columna) => Celda): FilaImportada {
     codigo: texto('codigo'),
     marca: texto('marca'),
     modelo: texto('modelo'),
-    serial: typedText(texto('serial'), serial),
+    serial: texto('serial'),
     ubicacion: texto('ubicacion'),
     propiedad: texto('propiedad').toLowerCase() === 'tercero' ? 'tercero' : 'propio',
     propietario_nombre: texto('propietario_nombre'),
@@ -55,20 +55,38 @@ function normalizar(celda: (columna: Columna) => Celda): FilaImportada {
   };
 }
 
+/** What couldn't be read in a row, in words: it is loaded without that, or not at all. */
+function dudasDe(celda: (columna: Columna) => Celda, fila: FilaImportada): string[] {
+  const dicho = (columna: Columna): string => celda(columna).texto;
+  if (!fila.sistema || !fila.tipo_elemento) return COLUMNAS.some(dicho) ? ['no dice el sistema o el elemento: no se carga'] : [];
+  const fechas = (['fecha_instalacion', 'garantia_hasta'] as const).filter((columna) => dicho(columna) && !fila[columna]);
+  const intervalo = dicho('mantenimiento_intervalo_dias');
+  return [
+    ...fechas.map((columna) => `${columna}: «${dicho(columna)}» no se entiende como fecha`),
+    ...(intervalo && intervalo !== '0' && !fila.mantenimiento_intervalo_dias
+      ? [`mantenimiento_intervalo_dias: «${intervalo}» no es un número`]
+      : []),
+  ];
+}
+
 /** The rows of a sheet that name a system and an element. Titles count as in the template, or all in capitals. */
-export function filasDe({ texts, values }: Pick<SheetRead, 'texts' | 'values'>): FilaLeida[] {
+export const filasDe = (hoja: Pick<SheetRead, 'texts' | 'values'>): FilaLeida[] =>
+  leerFilas(hoja).filter(({ fila }) => fila.sistema && fila.tipo_elemento);
+
+/** Every row below the titles, with what couldn't be read in it. */
+export function leerFilas({ texts, values }: Pick<SheetRead, 'texts' | 'values'>): (FilaLeida & { dudas: string[] })[] {
   const titulos = (texts[0] ?? []).map((titulo) => titulo.trim());
   const place = Object.fromEntries(
     COLUMNAS.map((columna) => [columna, titulos.includes(columna) ? titulos.indexOf(columna) : titulos.indexOf(columna.toUpperCase())]),
   ) as Record<Columna, number>;
   return texts
-    .map((row, index): FilaLeida => {
+    .map((row, index) => {
       const celda = (columna: Columna): Celda => ({
         texto: (row[place[columna]] ?? '').trim(),
         valor: values[index]?.[place[columna]] ?? null,
       });
-      return { fila: normalizar(celda), numero: index + 1 };
+      const fila = normalizar(celda);
+      return { fila, numero: index + 1, dudas: dudasDe(celda, fila) };
     })
-    .slice(1)
-    .filter(({ fila }) => fila.sistema && fila.tipo_elemento);
+    .slice(1);
 }

@@ -14,7 +14,7 @@ import { ListasPerdidas } from '../listas-perdidas';
 import { MediosTecnologicosService, ResultadoImportacion } from '../medios-tecnologicos-service';
 import { NombresMedios } from '../nombres-medios';
 import { SedesActivas } from '../sedes-activas';
-import { COLUMNAS, FilaLeida, filasDe } from './filas-importadas';
+import { COLUMNAS, FilaLeida, filasDe, leerFilas } from './filas-importadas';
 
 /** Registers the equipment of one site out of a spreadsheet. The file itself stays here. */
 @Component({
@@ -38,6 +38,8 @@ export class ImportarMedios {
   /** Stays from one opening to the next. */
   protected readonly unId = signal<string | null>(null);
   protected readonly filas = signal<readonly FilaLeida[]>([]);
+  /** Rows of which something couldn't be read. They can be loaded all the same. */
+  protected readonly dudas = signal<readonly { numero: number; dudas: string[] }[]>([]);
   protected readonly nombreArchivo = signal('');
   protected readonly error = signal('');
   protected readonly resultado = signal<ResultadoImportacion | null>(null);
@@ -97,6 +99,7 @@ export class ImportarMedios {
         // Closed meanwhile, the dialog has forgotten the name; its rows are there at the next opening.
         this.nombreArchivo.set(file.name);
         this.filas.set(hoja ? filasDe(hoja) : []);
+        this.dudas.set(hoja ? leerFilas(hoja).filter(({ dudas }) => dudas.length) : []);
         if (this.filas().length) return;
         this.error.set('El archivo no trae ninguna fila con sistema y elemento. Revisa que sean los códigos de la hoja de referencia.');
       },
@@ -119,6 +122,7 @@ export class ImportarMedios {
         const enLaHoja = (errores ?? []).map((one) => ({ ...one, fila: leidas[one.fila - 2]?.numero ?? one.fila }));
         this.resultado.set({ creados, fallidos, errores: enLaHoja });
         this.filas.set([]);
+        this.dudas.set([]);
         this.nombreArchivo.set('');
         const detail = `${counted(creados, 'equipo creado', 'equipos creados')}${fallidos ? `, ${fallidos} con problema` : ''}.`;
         if (fallidos) this.messages.warn('Carga terminada', detail);
@@ -135,6 +139,7 @@ export class ImportarMedios {
 
   private olvidar(): void {
     this.filas.set([]);
+    this.dudas.set([]);
     this.nombreArchivo.set('');
     this.resultado.set(null);
     this.error.set('');
