@@ -54,11 +54,14 @@ export class HiloPanel {
   protected readonly restante = computed(() => cuentaRegresiva(this.segundos()));
   protected readonly urgente = computed(() => esUrgente(this.segundos()));
 
-  private readonly alFinal = signal(true);
+  /** What is said next is followed. Meanwhile the browser keeps no other line in its place. */
+  protected readonly alFinal = signal(true);
   /** New messages below what is being read. */
   protected readonly abajo = computed(() => (this.alFinal() || this.hilo.cargandoHilo() ? 0 : this.hilo.sinVer()));
   /** Of the thread and of its window, when they were last followed. */
   private alto = '';
+  /** Where it stood then, or where the person has left it since. */
+  private lugar = 0;
   private visto: { id: string | null; enviados: number } = { id: null, enviados: 0 };
 
   constructor() {
@@ -66,7 +69,10 @@ export class HiloPanel {
     afterRenderEffect(() => {
       const [id, enviados] = [this.hilo.activaId(), this.hilo.enviados()];
       this.hilo.mensajes();
-      if (this.hilo.cargandoHilo() || id !== this.visto.id || enviados !== this.visto.enviados) this.alFinal.set(true);
+      if (this.hilo.cargandoHilo() || id !== this.visto.id || enviados !== this.visto.enviados) {
+        this.alFinal.set(true);
+        this.lugar = this.zona().nativeElement.scrollTop;
+      }
       this.visto = { id, enviados };
       this.seguir();
     });
@@ -101,9 +107,12 @@ export class HiloPanel {
     this.alto = altoDe(zona);
     if (!untracked(this.alFinal)) return;
     const [nuevos, fin] = [this.altoDeLoNuevo(), zona.scrollHeight - zona.clientHeight];
+    // The browser tells of a person's scrolling a moment later. By itself it moves a thread only to its end, when that gets shorter.
+    const seFue = Math.abs(zona.scrollTop - this.lugar) > 1 && fin - zona.scrollTop > 1;
     const caben = nuevos > fin - MARGEN;
-    zona.scrollTo({ top: caben ? zona.scrollHeight : nuevos });
-    if (!caben) this.alFinal.set(false);
+    if (!seFue) zona.scrollTo({ top: caben ? zona.scrollHeight : nuevos });
+    this.lugar = zona.scrollTop;
+    if (seFue || !caben) this.alFinal.set(false);
   }
 
   /** Where in the thread the first message begins that nobody has seen: more than one window shows is read from there on. */
@@ -121,6 +130,7 @@ export class HiloPanel {
     // A picture that has just grown has moved the end, and not the person.
     if (altoDe(zona) !== this.alto) return;
     const { scrollHeight, scrollTop, clientHeight } = zona;
+    this.lugar = scrollTop;
     // With something new below, near the end isn't there yet.
     this.alFinal.set(scrollHeight - scrollTop - clientHeight < (this.hilo.sinVer() ? MARGEN : CERCA_DEL_FINAL));
   }
