@@ -48,7 +48,7 @@ export class EncuestasService {
       map((respuestas) =>
         respuestas
           .filter((respuesta) => idOf(definicionDe(respuesta)) === definicion)
-          .flatMap(({ respuestas: dadas = [] }) => dadas.map(({ pregunta_id }) => pregunta_id)),
+          .flatMap(({ respuestas: dadas }) => (dadas ?? []).map(({ pregunta_id }) => pregunta_id)),
       ),
     );
 }

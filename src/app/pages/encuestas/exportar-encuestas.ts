@@ -33,7 +33,7 @@ function columnasDePreguntas(
   /** Of an answer that doesn't tell its questionnaire, the only one that asks this will do. */
   const columnOf = (respuesta: RespuestaEncuesta, id: string): string => {
     const own = idOf(definicionDe(respuesta));
-    const asking = definiciones.filter(({ preguntas = [] }) => preguntas.some((one) => one.id === id));
+    const asking = definiciones.filter(({ preguntas }) => preguntas?.some((one) => one.id === id));
     return keyOf(own ?? (asking.length === 1 ? (asking[0]?._id ?? '') : ''), id);
   };
   const values = new Map<RespuestaEncuesta, Map<string, unknown>>();

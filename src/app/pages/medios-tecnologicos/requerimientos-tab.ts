@@ -163,7 +163,7 @@ const when = (holds: boolean, ...items: ActionMenuItem[]): ActionMenuItem[] => (
 const equipo = ({ medio_tipo_label, medio_codigo }: LineaRequerimiento): string =>
   `${medio_tipo_label ?? ''}${medio_codigo ? ` (${medio_codigo})` : ''}`;
 /** The first two assets. */
-export const resumenEquipos = ({ lineas = [] }: RequerimientoMedio): string => lineas.slice(0, 2).map(equipo).join(', ');
+export const resumenEquipos = ({ lineas }: RequerimientoMedio): string => (lineas ?? []).slice(0, 2).map(equipo).join(', ');
 
 function faltaParaCerrar(error: unknown): string {
   switch (errorCode(error)) {

@@ -23,3 +23,11 @@ it.each([
   await page.settle();
   expect(page.told).toEqual([told]);
 });
+
+it('shows the whole plan where one possible process has come without its name', async () => {
+  const page = new OpenPage(PlanAnualPage);
+  const fila = (_id: string, posibles: object[] = []) => ({ _id, entidad: `Entidad ${_id}`, descripcion: 'Vigilancia', posibles });
+  page.answer('GET', '/plan-anual', { items: [fila('a', [{ _id: 'p', nombre: null, publicada: '2026-03-05' }]), fila('b')] });
+  await page.settle();
+  expect(page.texts('tbody tr').map((text) => /Entidad \w/.exec(text)?.[0])).toEqual(['Entidad a', 'Entidad b']);
+});

@@ -37,7 +37,7 @@ export class ReunionesService {
     const scope = centro === ALL ? { alcance: 'empresa' } : { alcance: 'centro_costo', centro_costo_id: centro };
     return this.api
       .post<{ convocados?: Convocado[] }>('/reuniones/resolver-convocados', { ...scope, audiencia: 'todos' })
-      .pipe(map(({ convocados = [] }) => convocados));
+      .pipe(map(({ convocados }) => convocados ?? []));
   };
 
   create = (body: ReunionBody): Observable<unknown> => this.api.post('/reuniones', body);

@@ -39,6 +39,16 @@ async function choose(page: OpenPage<VersionesPage>, file: File): Promise<void> 
 }
 
 describe('VersionesPage', () => {
+  it('shows the other cells of a version that lacks its platform, and the versions after it', () => {
+    const page = open([
+      { ...ULTIMA, plataforma: null as unknown as 'android' },
+      { ...ULTIMA, _id: 'v2', version: '2.2.0' },
+    ]);
+    const [broken, next] = page.texts('tbody tr');
+    expect(broken).toMatch(/2\.3\.0.*—.*Opcional/s);
+    expect(next).toContain('ANDROID');
+  });
+
   it('offers others nothing but to read', () => {
     const page = open([ULTIMA], false);
     expect(page.texts('tbody tr')[0]).toContain('2.3.0build 41');

@@ -40,8 +40,8 @@ export class ComercialBasesPage {
   protected readonly lista = wholeList<BaseProspectos>({
     load: () =>
       this.api.bases().pipe(
-        tap(({ canales = {} }: BasesLeidas) => {
-          this.mapaCanales.set(canales);
+        tap(({ canales }: BasesLeidas) => {
+          this.mapaCanales.set(canales ?? {});
         }),
       ),
     onError: (error) => {

@@ -14,7 +14,8 @@ const MONTOS = [
 
 /** What a quotation costs and leaves, for whoever works on with it in a spreadsheet. */
 export function hojasDeCosteo({ items, resultado }: SimulacionCotizacion, cotizacion: Cabeza): Sheet[] {
-  const { resumen, operacionales, variables, supervisores = [] } = resultado;
+  const { resumen, operacionales, variables } = resultado;
+  const supervisores = resultado.supervisores ?? [];
   const resumenRows: Cell[][] = [
     ['Cotización', cotizacion?.numero ?? '(sin guardar)'],
     ['Cliente', cotizacion?.empresa ?? ''],

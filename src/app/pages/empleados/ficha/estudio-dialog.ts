@@ -48,8 +48,8 @@ export class EstudioDialog {
   }
 
   protected removeStudyExistingFile(url: string): void {
-    const { archivos = [] } = this.of().subForm();
-    this.of().patch({ archivos: archivos.filter((other) => other !== url) });
+    const { archivos } = this.of().subForm();
+    this.of().patch({ archivos: (archivos ?? []).filter((other) => other !== url) });
   }
 
   protected removeStudyPendingFile(file: File): void {

@@ -7,6 +7,8 @@ it.each<[Partial<ReferenciaEmpleado>, string | null]>([
   [{ tipo: 'comercial', celular: ' ' }, 'El celular es obligatorio.'],
   [{ tipo: 'comercial', celular: '300', nombre: 'Ana' }, 'Para referencias comerciales la empresa es obligatoria.'],
   [{ tipo: 'comercial', celular: '300', empresa: 'Aseo SAS' }, null],
+  // Older records keep phones as numbers.
+  [{ tipo: 'comercial', celular: 300 as unknown as string, empresa: 'Aseo SAS' }, null],
   [{ tipo: 'personal', celular: '300', empresa: 'Aseo SAS' }, 'El nombre completo es obligatorio.'],
   [{ tipo: 'familiar', celular: '300', nombre: 'Ana' }, 'Selecciona el parentesco.'],
   [{ tipo: 'familiar', celular: '300', nombre: 'Ana', parentesco_id: 'p1' }, null],

@@ -16,6 +16,11 @@ it.each<[Partial<Empleado>, Record<string, string | undefined>]>([
     { cargo_id: 'k', centro_costo_ciudad: 'c', salario: 0, fecha_terminacion: '2024-05-03T05:00:00.000Z' },
     { Cargo: '—', Centro: '—', Salario: '—', Terminación: '03 may 2024', Motivo: undefined },
   ],
+  // A day without an hour is that day, in every time zone.
+  [
+    { fecha_nacimiento: '1990-05-10', fecha_ingreso: '2020-01-31' },
+    { Nacimiento: '10 may 1990', Ingreso: '31 ene 2020' },
+  ],
   [
     { afp: '', pension: 'Porvenir', ciudad_texto: 'Cali', salario: 1_423_500 },
     { 'AFP / Pensión': 'Porvenir', Ciudad: 'Cali', Salario: '$ 1.423.500' },

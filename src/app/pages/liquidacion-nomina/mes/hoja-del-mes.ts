@@ -20,13 +20,13 @@ const COLUMNAS: readonly [titulo: string, ancho: number, valor: (persona: Liquid
 ];
 
 /** The people shown, with their amounts as numbers. */
-export const hojaDelMes = ({ nombre, items = [] }: PeriodoLiquidacion): Sheet => ({
+export const hojaDelMes = ({ nombre, items }: PeriodoLiquidacion): Sheet => ({
   name: 'Nómina',
   rows: [
     [`Nómina ${nombre}`],
     [],
     COLUMNAS.map(([titulo]) => titulo),
-    ...items.map((persona) => COLUMNAS.map(([, , valor]) => valor(persona))),
+    ...(items ?? []).map((persona) => COLUMNAS.map(([, , valor]) => valor(persona))),
   ],
   headings: 3,
   amounts: ['Devengado', 'Deducciones', 'Neto', 'Aportes empresa', 'Provisiones', 'Costo total'],
