@@ -101,7 +101,7 @@ export function vistaDe(
     }
     if (todos) kpiVigentes++;
   }
-  const cursosVisibles = [...ids].map((_id) => catalogo.get(_id) ?? { _id, nombre: 'Curso sin catálogo' });
+  const cursosVisibles = [...ids].map((_id) => ({ _id, nombre: catalogo.get(_id)?.nombre || 'Curso sin catálogo' }));
   return {
     empleadosVisibles,
     cursosVisibles: cursosVisibles.sort((a, b) => spanish.compare(a.nombre, b.nombre)),
