@@ -185,6 +185,15 @@ export function valoresAlCambiar(
   return Object.fromEntries(campos.map((campo) => [campo.clave ?? '', valorDe(campo)]));
 }
 
+/** Whether both say the same for the same site. Pictures are known by their address once they are stored. */
+export function mismaRespuesta(una: Pick<RespuestaFormulario, 'un_id' | 'valores'>, un_id: string, valores: Valores): boolean {
+  const dicho = (valor: ValorCampo): string => String(valor ?? '');
+  const iguales = Object.entries(valores).every(([clave, valor]) => {
+    return dicho(valor).startsWith('data:') || dicho(una.valores?.[clave]) === dicho(valor);
+  });
+  return una.un_id === un_id && iguales;
+}
+
 export function mostrar(valor: ValorCampo): string {
   if (valor === null || valor === undefined || valor === '') return '—';
   return Array.isArray(valor) ? valor.join(', ') : String(valor);

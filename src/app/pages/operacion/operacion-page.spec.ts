@@ -93,12 +93,27 @@ describe('OperacionPage', () => {
     await page.write('Título', 'Portón trabado');
     await page.write('Plazo (vacío = según la severidad)', '2026-03-06T18:30');
     await page.press('Abrir caso');
-    expect(page.answer('POST', CASOS, 500)).toEqual({ titulo: 'Portón trabado', severidad: 'media', plazo: '2026-03-06T23:30:00.000Z' });
+    expect(page.answer('POST', CASOS, 400)).toEqual({ titulo: 'Portón trabado', severidad: 'media', plazo: '2026-03-06T23:30:00.000Z' });
     await page.write('Plazo (vacío = según la severidad)', '');
     await page.press('Abrir caso');
     expect(page.answer('POST', CASOS, { numero: 'OP-3' })).toMatchObject({ titulo: 'Portón trabado', plazo: null });
     expect(page.told.at(-1)).toBe('Caso OP-3 abierto: ');
     page.answer('GET', CASOS, { items: [] });
+  });
+
+  it('a case whose answer got lost is opened once', async () => {
+    const page = await open();
+    await page.press('Nuevo caso');
+    await page.write('Título', 'Portón trabado');
+    await page.press('Abrir caso');
+    page.answer('POST', CASOS, 504);
+    await page.press('Abrir caso');
+    const viejo = { ...A, numero: 'OP-1' };
+    expect(page.answer('GET', CASOS, { items: [viejo, { ...A, numero: 'OP-9', created_at: new Date().toISOString() }] })).toBe(
+      'texto=Port%C3%B3n%20trabado&severidad=media',
+    );
+    await page.settle();
+    expect([page.waiting('POST', CASOS).length, page.told.at(-1)]).toEqual([0, 'Caso OP-9 abierto: ']);
   });
 
   it('a note leaves a colleague’s new severity, waits for its photo, and the closing box stays as typed', async () => {

@@ -75,6 +75,9 @@ export class Tablero {
   }
 }
 
+/** Just now, give or take what two clocks differ: after a lost answer a record like the sent one is the sent one. */
+export const reciente = (at: string | null | undefined): boolean => Math.abs(Date.now() - Date.parse(at ?? '')) < 600_000;
+
 /** The day so many days ago in Colombia, as YYYY-MM-DD. */
 export const diaHace = (days: number): string => todayInColombia(Date.now() - days * 86_400_000);
 

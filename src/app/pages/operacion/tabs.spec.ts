@@ -97,7 +97,22 @@ describe('the tabs of the board', () => {
     page.answer('GET', '/operacion/formularios', { items: [{ ...FORM, campos: [nueva, ...FORM.campos] }] });
     await page.settle();
     await page.write('Linternas', '1.200');
-    expect(await enviar({})).toMatchObject({ valores: { p1: 'Falta la linterna', p2: [], p3: 1200 } });
+    expect(await enviar(504)).toMatchObject({ valores: { p1: 'Falta la linterna', p2: [], p3: 1200 } });
+
+    // It was stored, and only the answer got lost: another one would open a second case.
+    page.answer('GET', '/operacion/respuestas', { items: [] });
+    await page.press('Enviar');
+    await vi.advanceTimersByTimeAsync(6000);
+    const guardada = {
+      un_id: 'u3',
+      at: new Date().toISOString(),
+      valores: { p1: 'Falta la linterna', p3: 1200 },
+      alertas: ['a'],
+      caso_id: 'c',
+    };
+    page.answer('GET', '/operacion/respuestas', { items: [guardada] });
+    await page.settle();
+    expect(page.told.at(-1)).toBe('Formulario enviado: 1 hallazgo(s), se abrió un caso.');
   });
 
   it('a form that a colleague changed meanwhile keeps those changes', async () => {

@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { dialogForm } from '@core/forms/dialog-form';
+import { mayBeStored } from '@core/forms/lost-answers';
+import { same } from '@core/forms/same';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { Field } from '@shared/fields/field';
 import { MomentField } from '@shared/fields/moment-field';
@@ -10,9 +12,10 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
+import { Observable, of, switchMap } from 'rxjs';
 import { SEVERIDADES, SeveridadCaso } from '../caso-operacion';
 import { OperacionService } from '../operacion-service';
-import { Tablero } from '../tablero';
+import { reciente, Tablero } from '../tablero';
 
 /** What was filled in; the rest is left to the backend. */
 interface NuevoCaso {
@@ -73,16 +76,32 @@ export class NuevoCasoDialog {
   protected readonly severidades = SEVERIDADES;
   protected readonly caso = dialogForm((): NuevoCaso => ({ severidad: 'media' }), { visible: this.visible });
 
+  /** The opening in which an answer got lost. */
+  private sinRespuesta: number | null = null;
+
   protected crearCaso(): void {
-    const caso = this.caso.form();
-    this.caso.save(this.operacion.crearCaso({ ...caso, plazo: caso.plazo ?? null }), {
+    this.caso.save(this.unaVez(this.caso.form()), {
       done: ({ numero }) => {
         this.tablero.ok(`Caso ${numero} abierto`);
         this.tablero.cambios.next('');
       },
       failed: (error) => {
         this.tablero.err(error);
+        if (mayBeStored(error)) this.sinRespuesta = this.caso.openings.current();
       },
     });
+  }
+
+  /** After a try whose answer got lost, the case is looked for before another one is opened. */
+  private unaVez(caso: NuevoCaso): Observable<{ numero: string }> {
+    const crear = this.operacion.crearCaso({ ...caso, plazo: caso.plazo ?? null });
+    const { titulo, un_id, severidad } = caso;
+    if (this.sinRespuesta !== this.caso.openings.current()) return crear;
+    return this.operacion.casos({ texto: titulo, severidad }).pipe(
+      switchMap(({ items = [] }) => {
+        const abierto = items.find((otro) => reciente(otro.created_at) && otro.titulo === titulo?.trim() && same(otro.un_id, un_id));
+        return abierto ? of(abierto) : crear;
+      }),
+    );
   }
 }

@@ -15,6 +15,7 @@ import { FormsModule } from '@angular/forms';
 import { errorStatus } from '@core/api/http-errors';
 import { chosenFiles } from '@core/files/chosen-files';
 import { photoAsDataUrl } from '@core/files/reduce-photo';
+import { mayBeStored } from '@core/forms/lost-answers';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
@@ -31,10 +32,10 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { firstValueFrom } from 'rxjs';
-import { CampoFormulario, ValorCampo, Valores, valoresAlCambiar } from '../formulario-operacion';
-import { OperacionService } from '../operacion-service';
-import { Tablero } from '../tablero';
+import { firstValueFrom, Observable, of, switchMap } from 'rxjs';
+import { CampoFormulario, mismaRespuesta, ValorCampo, Valores, valoresAlCambiar } from '../formulario-operacion';
+import { OperacionService, RespuestaBody, RespuestaEnviada } from '../operacion-service';
+import { diaHace, reciente, Tablero } from '../tablero';
 import { dondeEstoy } from './donde-estoy';
 import { Formularios } from './formularios';
 import type { PorLlenar } from './formularios-tab';
@@ -78,6 +79,8 @@ export class LlenarDialog {
   /** Photos that are being made small. */
   private reduciendo: Promise<unknown>[] = [];
   protected readonly guardando = operation(this.openings);
+  /** The opening in which an answer got lost. */
+  private sinRespuesta: number | null = null;
 
   constructor() {
     effect(() => {
@@ -135,7 +138,7 @@ export class LlenarDialog {
     }
     const send = async () => {
       const [lugar] = await Promise.all([dondeEstoy(), ...this.reduciendo]);
-      return firstValueFrom(this.operacion.responder(formulario._id, { un_id, valores: this.vals(), ...lugar }));
+      return firstValueFrom(this.unaVez(formulario._id, { un_id, valores: this.vals(), ...lugar }));
     };
     this.guardando.run(send, {
       done: ({ alertas, caso_id }, here) => {
@@ -146,11 +149,24 @@ export class LlenarDialog {
       },
       failed: (error) => {
         this.tablero.err(error);
+        if (mayBeStored(error)) this.sinRespuesta = this.openings.current();
         if (!(errorStatus(error) >= 400 && errorStatus(error) < 500)) return;
         // It may ask for something that wasn't there when it was opened.
         this.formularios.activos.reload();
         this.puestos.reload();
       },
     });
+  }
+
+  /** After a try whose answer got lost it is looked for before it is sent again: its findings have opened a case. */
+  private unaVez(formulario_id: string, body: RespuestaBody): Observable<RespuestaEnviada> {
+    const enviar = this.operacion.responder(formulario_id, body);
+    if (this.sinRespuesta !== this.openings.current()) return enviar;
+    return this.operacion.respuestas({ formulario_id, desde: diaHace(1) }).pipe(
+      switchMap(({ items = [] }) => {
+        const enviada = items.find((una) => reciente(una.at) && mismaRespuesta(una, body.un_id, body.valores));
+        return enviada ? of({ alertas: enviada.alertas ?? [], caso_id: enviada.caso_id ?? null }) : enviar;
+      }),
+    );
   }
 }
