@@ -54,6 +54,17 @@ test('a dialog leaves the cursor to whoever is quick, and a double click saves o
   await expect(page.getByText('Guardado', { exact: true })).toHaveCount(1);
 });
 
+test('a double click takes one row of a list, and adds two', async ({ page }) => {
+  await page.goto('/piezas');
+  const list = page.locator('mv-rows-field').first();
+  const remove = list.getByRole('button', { name: 'Quitar' });
+  await expect(remove).toHaveCount(1);
+  await list.getByRole('button', { name: /^Agregar/ }).dblclick();
+  await expect(remove).toHaveCount(3);
+  await remove.first().dblclick();
+  await expect(remove).toHaveCount(2);
+});
+
 test.describe('employee picker', () => {
   test('has settled before the press that leaves it, and Tab takes nobody who lies under the mouse', async ({ page }) => {
     await page.goto('/piezas');
