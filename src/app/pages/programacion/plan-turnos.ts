@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { errorStatus, extractErrorDetail, friendlyHttpError } from '@core/api/http-errors';
+import { cleanErrorText, errorStatus, extractErrorDetail, friendlyHttpError } from '@core/api/http-errors';
 import { monthInColombia, todayInColombia } from '@core/days/colombia';
 import { latest, Latest } from '@core/lists/latest';
 import { Face } from '@core/lists/list-face';
@@ -113,7 +113,7 @@ export class PlanTurnos {
 
   readonly err = (error: unknown, fallback = 'No se pudo completar'): void => {
     const isOffline = errorStatus(error) === 0;
-    this.messages.error('Error', isOffline ? friendlyHttpError(error) : extractErrorDetail(error, fallback));
+    this.messages.error('Error', isOffline ? friendlyHttpError(error) : cleanErrorText(extractErrorDetail(error, fallback)) || fallback);
   };
 }
 

@@ -23,7 +23,11 @@ const DENSEST = 3;
  *
  * The ink is kept as lines: a turned phone or a wider window shows it smaller or larger, and loses none of it.
  */
-@Directive({ selector: 'canvas[mvSignature]', exportAs: 'mvSignature', host: { style: 'touch-action: none; user-select: none' } })
+@Directive({
+  selector: 'canvas[mvSignature]',
+  exportAs: 'mvSignature',
+  host: { style: 'touch-action: none; -webkit-user-select: none; user-select: none' },
+})
 export class SignaturePad {
   readonly pen = input<Pen>({ width: 2, colour: '#000' });
   readonly signed = output<string>();

@@ -18,7 +18,7 @@ import { QuestionDialog } from './question-dialog';
     <!-- In the middle: at the right they would lie on the × of the dialogs. -->
     <div
       aria-live="polite"
-      class="pointer-events-none fixed inset-x-0 top-5 z-[100000] mx-auto grid w-[25rem] max-w-[calc(100vw-8rem)] gap-3"
+      class="pointer-events-none fixed inset-x-0 top-5 z-[100000] mx-auto grid w-[25rem] grid-cols-[minmax(0,1fr)] max-w-[calc(100vw-8rem)] gap-3"
     >
       @for (message of messages.shown(); track message.id) {
         <mv-message-card

@@ -13,7 +13,7 @@ import { coordenadas, mapStaticUrl, metros, zonaDe } from './ubicacion';
     @let emisor = datos().emisor;
     @let lugar = datos().lugar;
     <header>
-      <span class="halo"><img src="/assets/brand/logo.png" alt="Marovia" crossorigin="anonymous" /></span>
+      <span class="halo"><img crossorigin="anonymous" alt="Marovia" src="/assets/brand/logo.png" /></span>
       <div>
         <div class="over">Reporte oficial · Marovia</div>
         <h1>
@@ -80,7 +80,7 @@ import { coordenadas, mapStaticUrl, metros, zonaDe } from './ubicacion';
       }
     </main>
     <footer>
-      <img src="/assets/brand/logo_white.png" alt="Marovia" crossorigin="anonymous" />
+      <img crossorigin="anonymous" alt="Marovia" src="/assets/brand/logo_white.png" />
       Reporte SOS · Generado {{ generado() }}
     </footer>
   `,
