@@ -50,6 +50,7 @@ it('lets no older answer take back a receipt, nor a reply that its receipt has o
 });
 
 it.each([
+  ['ana_maria_gil@empresa.co, https://x.co/a_b_c', 'ana_maria_gil@empresa.co, https://x.co/a_b_c'],
   ['Hola *Ana* <b>', 'Hola <strong>Ana</strong> &lt;b&gt;'],
   ['_uno_ ~dos~ & tres', '<em>uno</em> <s>dos</s> &amp; tres'],
   ['*sin\ncierre*', '*sin\ncierre*'],

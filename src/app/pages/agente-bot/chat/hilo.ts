@@ -77,10 +77,11 @@ export function fundir(hilo: Hilo, recibidos: readonly MensajeConversacion[], sa
   return [...quedan, ...nuevos].sort((a, b) => instante(a) - instante(b));
 }
 
+/** At the edge of a word alone: inside of one they belong to an address or a link. */
 const MARCAS = [
-  [/\*([^*\n]+)\*/g, '<strong>$1</strong>'],
-  [/_([^_\n]+)_/g, '<em>$1</em>'],
-  [/~([^~\n]+)~/g, '<s>$1</s>'],
+  [/(^|[^\p{L}\d])\*([^*\n]+)\*(?![\p{L}\d])/gu, '$1<strong>$2</strong>'],
+  [/(^|[^\p{L}\d])_([^_\n]+)_(?![\p{L}\d])/gu, '$1<em>$2</em>'],
+  [/(^|[^\p{L}\d])~([^~\n]+)~(?![\p{L}\d])/gu, '$1<s>$2</s>'],
 ] as const;
 
 /** WhatsApp's marks as markup; whatever else the text holds stays text. */

@@ -95,6 +95,8 @@ export class CanalPublicoPage {
   }
 
   protected escribirDia(dia: string): void {
+    // While its year is typed, the day lies in the year 2 or 20: written back, it would empty the field.
+    if (dia && dia < '2000') return;
     this.escribir({ fecha_hecho: localMidnightIso(dia) });
   }
 

@@ -6,7 +6,7 @@ import { PublicFrame } from '@shared/page/public-frame';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { estadoPublico, ReportePublico } from './canal-publico';
-import { CanalPublicoService, razonDe } from './canal-publico-service';
+import { CanalPublicoService, esPasajero, razonDe } from './canal-publico-service';
 
 /** With code and key, and without an account, whoever reported reads how it goes on. */
 @Component({
@@ -36,7 +36,11 @@ export class CanalSeguimientoPage {
         this.rep.set(reporte ?? null);
       },
       failed: (error) => {
-        this.error.set(razonDe(error, 'No encontramos un reporte con ese código y esa clave.'));
+        // While the backend restarts nobody may take the report for lost.
+        const otro = esPasajero(error)
+          ? 'No pudimos consultar en este momento. Intente de nuevo en unos minutos.'
+          : 'No encontramos un reporte con ese código y esa clave.';
+        this.error.set(razonDe(error, otro));
       },
     });
   }
