@@ -48,6 +48,8 @@ export function antiguedadDesde(company: Pick<Company, 'inactividades' | 'retiro
     .filter(({ employee_id, estado }) => employee_id === empleado._id && estado === 'cerrado')
     .map(({ fecha_retiro }) => fecha_retiro);
   let desde = vinculos[0]?.desde ?? NUNCA;
+  // Created already, and the first contract is still to come.
+  if (desde === NUNCA) return null;
   for (const { desde: antes, hasta } of vinculos) if (sumaDias(desde, -1) <= hasta && !salidas.includes(hasta)) desde = antes;
-  return desde === NUNCA ? null : desde;
+  return desde;
 }

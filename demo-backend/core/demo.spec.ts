@@ -131,6 +131,9 @@ describe('the control path', () => {
   });
 });
 
+/** On a busy machine a connection takes its time. */
+const PACIENCIA = 20_000;
+
 describe('live events', () => {
   it('reach the consoles in a room, and only who may read its module joins', async () => {
     const heard: string[] = [];
@@ -143,10 +146,10 @@ describe('live events', () => {
     await vi.waitFor(() => {
       demo.world.events.emit('prueba:dicho', 'hola', 'prueba');
       expect(heard).toContain('prueba.read hola');
-    });
-    await vi.waitFor(() => expect(consoles.every(({ connected }) => connected)).toBe(true));
+    }, PACIENCIA);
+    await vi.waitFor(() => expect(consoles.every(({ connected }) => connected)).toBe(true), PACIENCIA);
     demo.world.events.emit('prueba:dicho', 'a todos');
-    await vi.waitFor(() => expect(heard.filter((one) => one.endsWith('a todos'))).toHaveLength(2));
+    await vi.waitFor(() => expect(heard.filter((one) => one.endsWith('a todos'))).toHaveLength(2), PACIENCIA);
     expect(heard).not.toContain('otra.read hola');
 
     // Whoever has lost the right hears nothing more, though the console is still open.

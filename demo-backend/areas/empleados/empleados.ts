@@ -62,7 +62,8 @@ export function empleadosRoutes({ api, auth, company }: Demo): void {
     sort: 'apellidos',
   };
 
-  const readsAll = (user: SignedIn): boolean => auth.allows(user, 'employees.read');
+  /** Whoever may change somebody sees what there is to change. */
+  const readsAll = (user: SignedIn): boolean => auth.allows(user, ['employees.read', 'employees.update']);
   // The courses are filtered by it.
   const pickerFields = (user: SignedIn): string[] =>
     auth.allows(user, 'cursos.read') ? [...PICKER_FIELDS, 'centro_costo_ciudad'] : PICKER_FIELDS;

@@ -42,13 +42,17 @@ function pruebaDe(body: Fields): Omit<PruebaSeleccion, '_id'> {
   const nombre = textOf(body['nombre']).trim();
   if (!nombre) throw invalid('Póngale un nombre a la prueba.');
   if (!preguntas.length) throw invalid('Agregue al menos una pregunta.');
-  const numero = (campo: string, otherwise: number): number => (typeof body[campo] === 'number' ? body[campo] : otherwise);
+  const numero = (campo: string, otherwise: number, [min, max]: readonly [number, number]): number => {
+    const value = typeof body[campo] === 'number' ? body[campo] : otherwise;
+    if (value < min || value > max) throw invalid(`«${campo}» va de ${min} a ${max}.`);
+    return value;
+  };
   return {
     nombre,
     preguntas,
     instrucciones: textOf(body['instrucciones']),
-    minutos: numero('minutos', 30),
-    minimo_pct: numero('minimo_pct', 70),
+    minutos: numero('minutos', 30, [1, 480]),
+    minimo_pct: numero('minimo_pct', 70, [0, 100]),
     mezclar: body['mezclar'] === true,
     activo: body['activo'] === true,
   };

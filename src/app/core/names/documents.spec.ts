@@ -13,6 +13,7 @@ it.each([
 
 it.each([
   ['31.874.520', '31874520'],
+  ['1,012,660,823', '1012660823'],
   [' 1 144 038 217 ', '1144038217'],
   ['AB 123.456', 'AB 123.456'],
   ['900.123.456-7', '900.123.456-7'],
@@ -24,4 +25,6 @@ it.each([
 
 it('compares without marks and blanks', () => {
   expect([mismoDocumento(31874520, ' 31.874.520'), mismoDocumento('31874520', '31874521')]).toEqual([true, false]);
+  expect([mismoDocumento('1,012,660,823', '1012660823'), mismoDocumento("1'012.660.823", 1012660823)]).toEqual([true, true]);
+  expect([mismoDocumento('ax123456', 'AX123456'), mismoDocumento('1,5', '15')]).toEqual([true, false]);
 });

@@ -4,12 +4,16 @@ export function documentoAgrupado(documento: string | number | null | undefined)
   return /^\d+$/.test(texto) ? texto.replace(/\B(?=(\d{3})+$)/g, '.') : texto;
 }
 
-/** For comparing: 1.144.038.217 and 1144038217 are one person. */
-export const documentoNormal = (documento: string | number | null | undefined): string => String(documento ?? '').replace(/[.\s]/g, '');
+/** Without the marks between its digits, as people and spreadsheets write them: 1.144.038.217, 1,144,038,217, 1'144.038.217. */
+export const documentoNormal = (documento: string | number | null | undefined): string =>
+  String(documento ?? '')
+    .replace(/[.\s]/g, '')
+    .replace(/(\d)[,'’](?=(?:\d{3})+(?!\d))/g, '$1');
 
+/** A passport in small letters is the same one. */
 export const mismoDocumento = (one: string | number | null | undefined, other: string | number | null | undefined): boolean =>
-  documentoNormal(one) === documentoNormal(other);
+  documentoNormal(one).toUpperCase() === documentoNormal(other).toUpperCase();
 
 /** For storing: digits in groups of three lose their marks; anything else stays as it was typed. */
 export const documentoSinPuntos = (documento: string): string =>
-  /^\s*\d{1,3}([. ]\d{3})+\s*$/.test(documento) ? documentoNormal(documento) : documento;
+  /^\s*\d{1,3}([. ,'’]\d{3})+\s*$/.test(documento) ? documentoNormal(documento) : documento;

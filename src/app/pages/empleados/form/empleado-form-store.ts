@@ -162,7 +162,7 @@ export class EmpleadoFormStore {
       before: this.before,
       after,
       // An answer and what belongs to it: "no" with a colleague's description would say both.
-      together: [['discapacidad'], ['pensionado']],
+      together: [['contacto_emergencia'], ['discapacidad'], ['pensionado']],
       write: (body) => this.employees.update(id, sinReferenciasVacias(body)),
     });
   }

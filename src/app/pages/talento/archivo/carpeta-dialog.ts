@@ -24,7 +24,8 @@ const camposDe = ({ employee_id, nombre, estado_emp, archivo }: ArchivoFisico): 
   nombre,
   estado_emp,
   ...archivo,
-  destruida: archivo?.estado === 'destruida',
+  // Whoever works here again gets a new one.
+  destruida: estado_emp !== 'activo' && archivo?.estado === 'destruida',
 });
 
 /** Where one folder lies; for who has left, also that it was destroyed. */
