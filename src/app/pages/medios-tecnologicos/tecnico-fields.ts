@@ -43,7 +43,7 @@ export const tecnicoNuevo = (): CamposTecnico => ({
     </mv-field>
     @if (tecnico.tecnico_tipo === 'interno') {
       <mv-field label="Empleado" [help]="help()">
-        <mv-employee-select placeholder="Buscar por nombre o cédula…" [(ngModel)]="tecnico.tecnico_employee_id" />
+        <mv-employee-select placeholder="Buscar por nombre o cédula…" [stored]="actual()" [(ngModel)]="tecnico.tecnico_employee_id" />
       </mv-field>
     } @else {
       <mv-field [label]="nombre()">
@@ -77,6 +77,8 @@ export const tecnicoNuevo = (): CamposTecnico => ({
 export class TecnicoFields {
   /** Changed in place. */
   readonly campos = input.required<CamposTecnico>();
+  /** The company's own technician as the stored record brings him. */
+  readonly actual = input<unknown>();
   readonly vinculacion = input('Vinculación');
   readonly nombre = input('Nombre del técnico o empresa');
   readonly help = input('');

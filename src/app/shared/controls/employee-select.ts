@@ -3,7 +3,7 @@ import { ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { ApiService } from '@core/api/api-service';
 import { latest } from '@core/lists/latest';
 import { capitalizePersonName } from '@core/names/capitalize';
-import { fullNameOf } from '@core/names/references';
+import { fullNameOf, recordOf, Ref } from '@core/names/references';
 import { LookupField } from '@shared/fields/lookup-field';
 import { map, Observable } from 'rxjs';
 
@@ -60,6 +60,9 @@ export class EmployeeSelect implements ControlValueAccessor {
   /** It chooses what a screen shows, and stores nothing: text that stands for nobody gives way. */
   readonly filter = input(false, { transform: booleanAttribute });
 
+  /** The person as the record brings him or her: somebody of another cost centre isn't found otherwise. */
+  readonly stored = input<unknown>();
+
   private readonly api = inject(ApiService);
 
   protected readonly selected = signal<Option | null>(null);
@@ -78,7 +81,8 @@ export class EmployeeSelect implements ControlValueAccessor {
     wait: true,
     load: (id: string) => this.api.list<Answer>('/employees/by-ids', { ids: id }),
     onAnswer: (answer) => {
-      const [persona] = answer?.items ?? [];
+      const suya = recordOf(this.stored() as Ref<Persona>);
+      const persona = answer?.items?.[0] ?? (suya?._id === this.value ? suya : null);
       this.selected.set(persona ? toOpt(persona) : null);
     },
   });
