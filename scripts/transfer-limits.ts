@@ -76,6 +76,8 @@ export async function weighPages(folder: string): Promise<{ held: boolean; repor
     await page.goto(`http://localhost${path}`);
     await page.locator(there).waitFor({ state: 'attached' });
     await quiet(asked);
+    // What the page still asks for when it closes, on a busy machine, would end all checks.
+    await context.unrouteAll({ behavior: 'ignoreErrors' });
     await context.close();
 
     const files = [...asked]
