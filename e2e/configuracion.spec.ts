@@ -60,6 +60,7 @@ test('whoever deletes a tip by keyboard goes on at the next one', async ({ page 
   const count = await buttons.count();
   await buttons.first().press('Enter');
   const yes = page.getByRole('alertdialog').getByRole('button', { name: 'Sí' });
+  await expect(yes).toBeVisible();
   // At first a question is only read.
   await expect(async () => {
     if (await yes.isVisible()) await yes.press('Enter', { timeout: 1000 });

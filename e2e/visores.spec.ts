@@ -83,8 +83,8 @@ test('closing a case: the comment survives a failure, and the next case begins w
   await ask.click();
   await expect(comment).toHaveValue('');
   await comment.fill('Otro');
-  await close.click();
   await page.keyboard.press('Escape');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Salir sin guardar' }).click();
   await expect(comment).toHaveCount(0);
   await expect(ask).toBeFocused();
 });

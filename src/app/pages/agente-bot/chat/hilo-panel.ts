@@ -109,7 +109,8 @@ export class HiloPanel {
     const [nuevos, fin] = [this.altoDeLoNuevo(), zona.scrollHeight - zona.clientHeight];
     // The browser tells of a person's scrolling a moment later. By itself it moves a thread only to its end, when that gets shorter.
     const seFue = Math.abs(zona.scrollTop - this.lugar) > 1 && fin - zona.scrollTop > 1;
-    const caben = nuevos > fin - MARGEN;
+    // Whoever has already gone past what is new, before it counts as read, isn't taken back to it.
+    const caben = nuevos > fin - MARGEN || nuevos < zona.scrollTop - MARGEN;
     if (!seFue) zona.scrollTo({ top: caben ? zona.scrollHeight : nuevos });
     this.lugar = zona.scrollTop;
     if (seFue || !caben) this.alFinal.set(false);
