@@ -109,6 +109,26 @@ test('a message counts as read once it was on the screen', async ({ page, backen
   await expect(sinLeer).toHaveCount(0);
 });
 
+test('whoever has gone to the end stays there when more comes, also before it counts as read', async ({ page, backend }) => {
+  const escribe = (texto: string) => backend.act('whatsapp', { nombre: 'Rosa Mina', texto });
+  for (let turno = 1; turno <= 14; turno++) await escribe(`Pregunta ${turno}`);
+  await page.goto('/agente-bot/chat');
+  await fila(page, 'Rosa Mina').click();
+  const nuevos = boton(page, '14 mensajes nuevos');
+  await expect(nuevos).toBeVisible();
+  // Nothing counts as read while the window is behind another one.
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
+  await expect(async () => {
+    await hilo(page).press('End');
+    await expect(nuevos).toHaveCount(0, { timeout: 1000 });
+  }).toPass();
+  await escribe('¿Siguen ahí?');
+  await expect(hilo(page).getByText('¿Siguen ahí?')).toBeInViewport();
+});
+
 test.describe('without a connection', () => {
   test.use({ tolerated: /ERR_INTERNET_DISCONNECTED/ });
 
