@@ -5,6 +5,7 @@ import { pollWhileShown } from '@core/live/poll-while-shown';
 import { PageHeader } from '@shared/page/page-header';
 import { AgenteBotLive } from '../agente-bot-live';
 import { Conversacion, normalizar } from '../conversacion';
+import { AccionesChat } from './acciones-chat';
 import { CatalogosChat } from './catalogos-chat';
 import { Compositor } from './compositor';
 import { CompositorChat } from './compositor-chat';
@@ -12,6 +13,8 @@ import { HiloChat } from './hilo-chat';
 import { HiloPanel } from './hilo-panel';
 import { ListaChat } from './lista-chat';
 import { ListaPanel } from './lista-panel';
+import { MediosChat } from './medios-chat';
+import { VentanaChat } from './ventana-chat';
 
 /** Without the live channel new messages are looked for every so many seconds. */
 const SIN_CANAL_S = 20;
@@ -23,7 +26,7 @@ const UNA_COLUMNA = '(width <= 1100px)';
 @Component({
   selector: 'mv-agente-bot-chat',
   imports: [Compositor, HiloPanel, ListaPanel, PageHeader],
-  providers: [CatalogosChat, ListaChat, HiloChat, CompositorChat],
+  providers: [CatalogosChat, ListaChat, HiloChat, AccionesChat, VentanaChat, MediosChat, CompositorChat],
   template: `
     <mv-page-header title="Agente bot · Chat" help="Las conversaciones de WhatsApp que atiende el asistente de Marovia.">
       @if (catalogos.linea(); as linea) {

@@ -12,8 +12,9 @@ import { Borrador, Borradores, Envio } from './borrador';
 import { CatalogosChat } from './catalogos-chat';
 import { HiloChat } from './hilo-chat';
 import { ListaChat } from './lista-chat';
+import { MediosChat } from './medios-chat';
 import { puedeRecuperar, restantesDe } from './recuperacion';
-import { ventanaAplica } from './ventana';
+import { VentanaChat } from './ventana-chat';
 
 /** In seconds: a longer note would be too large to be sent, and lost. */
 const NOTA_MAS_LARGA = 14 * 60;
@@ -37,6 +38,8 @@ export class CompositorChat {
   private readonly messages = inject(Messages);
   private readonly lista = inject(ListaChat);
   private readonly hilo = inject(HiloChat);
+  private readonly ventana = inject(VentanaChat);
+  private readonly medios = inject(MediosChat);
   private readonly catalogos = inject(CatalogosChat);
 
   private readonly borradores = inject(Borradores);
@@ -54,11 +57,11 @@ export class CompositorChat {
   readonly ocupado = computed(() => !!this.borrador()?.enviando() || !!this.borrador()?.subiendoCuantos() || this.grabando());
   readonly puedeEnviar = computed(() => !!this.borrador()?.texto().trim() || !!this.borrador()?.adjuntos().length);
   /** The window has closed: nothing that is written by hand arrives. */
-  readonly ventanaCerrada = computed(() => ventanaAplica(this.hilo.activa()) && !this.hilo.ventanaAbierta());
+  readonly ventanaCerrada = computed(() => this.ventana.aplica() && !this.ventana.abierta());
   readonly bloqueado = computed(() => this.ventanaCerrada() && !this.nota());
   /** There is nowhere to send it to, or WhatsApp would not deliver it. */
   readonly cerrado = computed(() => (this.hilo.sinNumero() && !this.nota()) || this.bloqueado());
-  readonly recuperable = computed(() => puedeRecuperar(this.hilo.reglasRecup()));
+  readonly recuperable = computed(() => puedeRecuperar(this.ventana.reglas()));
 
   constructor() {
     // Whatever the conversation shows has left the box, also when its answer got lost.
@@ -165,7 +168,7 @@ export class CompositorChat {
       try {
         const cuerpo = { contentType: adjunto.tipo, mediaRef: adjunto.id, ...(lleva ? { texto: lleva } : {}) };
         ultimo = await this.unaVez(borrador, { texto: lleva, mediaRef: adjunto.id, tipo: adjunto.tipo }, () => this.api.enviar(id, cuerpo));
-        this.hilo.guardarMedia(adjunto.id, adjunto.urlLocal);
+        this.medios.guardar(adjunto.id, adjunto.urlLocal);
         this.hilo.agregar(id, ultimo, salida);
         borrador.quitarAdjunto(adjunto.id);
         if (lleva) borrador.quitarTexto(lleva);

@@ -1,17 +1,13 @@
 import { computed, DestroyRef, DOCUMENT, effect, inject, Injectable, signal, untracked } from '@angular/core';
-import { isSecondHalf } from '@core/forms/second-half';
 import { Messages } from '@core/messages/messages';
-import { Questions } from '@core/messages/questions';
-import { Observable, Subscription } from 'rxjs';
+import { Subscription } from 'rxjs';
 import { AgenteBotApi, itemsDe } from '../agente-bot-api';
-import { Conversacion, estadoDe, ModoConversacion, normalizar, sinNumero, soloIdentificador } from '../conversacion';
-import { diFallo, sinRespuesta } from '../fallo';
+import { Conversacion, estadoDe, normalizar, sinNumero, soloIdentificador } from '../conversacion';
+import { diFallo } from '../fallo';
 import { AcuseEntrega, MensajeConversacion, MensajeEntrante } from '../mensaje';
-import { CatalogosChat } from './catalogos-chat';
 import { agregar, conAcuse, fundir, Hilo, provisional } from './hilo';
 import { ListaChat } from './lista-chat';
-import { ReglasRecuperacion } from './recuperacion';
-import { trasMensaje, ventanaAbierta, ventanaAplica } from './ventana';
+import { trasMensaje } from './ventana';
 
 const MENSAJES_AL_DIA = 30;
 const OTRO_INTENTO_MS = 5_000;
@@ -26,9 +22,7 @@ type Campos = Partial<Conversacion>;
 export class HiloChat {
   private readonly api = inject(AgenteBotApi);
   private readonly messages = inject(Messages);
-  private readonly questions = inject(Questions);
   private readonly lista = inject(ListaChat);
-  private readonly catalogos = inject(CatalogosChat);
 
   readonly activa = signal<Conversacion | null>(null);
   readonly activaId = computed(() => this.activa()?.id ?? null);
@@ -48,18 +42,6 @@ export class HiloChat {
   /** Counts what was sent from here. */
   readonly enviados = signal(0);
 
-  /** Conversations with an action under way: one at a time for each. */
-  private readonly ocupadas = signal<readonly string[]>([]);
-  readonly guardando = computed(() => this.ocupadas().some((id) => id === this.activaId()));
-
-  /** Addresses of files that were loaded or sent, by their reference. */
-  readonly mediaCache = signal<Readonly<Record<string, string>>>({});
-
-  /** The clock of the service window; it ticks once a conversation with one was opened. */
-  readonly ahora = signal(Date.now());
-  readonly ventanaAbierta = computed(() => ventanaAbierta(this.activa(), this.ahora()));
-  readonly reglasRecup = signal<ReglasRecuperacion | null>(null);
-
   /** Of a conversation known by its identifier alone nothing can be said yet. */
   private readonly seConoce = computed(() => !!this.activa()?.contacto || (!this.cargandoHilo() && !this.fallido()));
   readonly sinNumero = computed(() => this.seConoce() && sinNumero(this.activa() ?? {}));
@@ -74,8 +56,6 @@ export class HiloChat {
   private intento: ReturnType<typeof setTimeout> | undefined;
   private reconciliando = false;
   private reconcilePendiente = false;
-  private segundero: ReturnType<typeof setInterval> | undefined;
-  private reglasPedidas = false;
 
   constructor() {
     effect(() => {
@@ -94,7 +74,6 @@ export class HiloChat {
     documento.addEventListener('visibilitychange', alCambiar);
     inject(DestroyRef).onDestroy(() => {
       documento.removeEventListener('visibilitychange', alCambiar);
-      clearInterval(this.segundero);
       clearTimeout(this.intento);
       this.lecturas.unsubscribe();
     });
@@ -110,7 +89,6 @@ export class HiloChat {
     this.lecturas = new Subscription();
     this.activa.set(dada);
     this.hilo.set([]);
-    this.ahora.set(Date.now());
     this.leer(dada);
   }
 
@@ -163,7 +141,6 @@ export class HiloChat {
         const recibidos = itemsDe(messages);
         this.hilo.update((hilo) => (hilo.length ? fundir(hilo, recibidos, salida) : recibidos.map((uno) => ({ ...uno, visto: salida }))));
         this.fallido.set(false);
-        if (ventanaAplica(activa)) this.vigilarVentana(activa);
         fin(false);
       },
       error: (error: unknown) => {
@@ -174,16 +151,6 @@ export class HiloChat {
     this.lecturas.add(lectura);
   }
 
-  private vigilarVentana(activa: Conversacion): void {
-    this.ahora.set(Date.now());
-    this.segundero ??= setInterval(() => {
-      this.ahora.set(Date.now());
-    }, 1000);
-    if (activa.ventana?.abierta !== false || this.reglasPedidas) return;
-    this.reglasPedidas = true;
-    this.api.recuperacion().subscribe({ next: (reglas) => this.reglasRecup.set(reglas), error: () => undefined });
-  }
-
   /* What happens live */
 
   /** A contact has written. */
@@ -192,7 +159,6 @@ export class HiloChat {
     if (!activa || evento.conversationId !== activa.id) return;
     this.hilo.update((hilo) => agregar(hilo, provisional(hilo, evento), ++this.reloj));
     this.parchar(activa.id, { noLeidos: activa.noLeidos + 1, ventana: trasMensaje(activa.ventana, evento.message?.at) });
-    this.ahora.set(Date.now());
     this.reconciliar();
   }
 
@@ -257,149 +223,10 @@ export class HiloChat {
     return ++this.reloj;
   }
 
-  private parchar(id: string, campos: Campos): void {
+  /** Shows what was changed, should that conversation still be the open one. */
+  parchar(id: string, campos: Campos): void {
     if (id !== this.activaId()) return;
     this.parches.push({ en: ++this.reloj, campos });
     this.activa.update((activa) => activa && { ...activa, ...campos });
-  }
-
-  cambiarModo(modo: ModoConversacion): void {
-    if (modo === this.activa()?.modo) return;
-    this.actuar(
-      (id) => this.api.modo(id, modo),
-      { modo },
-      () => {
-        if (modo === 'ia') this.messages.success('La IA vuelve a contestar', 'El asistente retoma esta conversación.');
-        else this.messages.success('La atiende una persona', 'El asistente ya no responde aquí.');
-      },
-    );
-  }
-
-  moverEtapa(estadoId: string | null): void {
-    if (!estadoId || estadoId === this.activa()?.estadoId) return;
-    this.actuar(
-      (id) => this.api.moverEtapa(id, estadoId),
-      { estadoId, etapaMovidaPor: 'humano' },
-      () => {
-        this.messages.success('Etapa movida', `La conversación quedó en ${this.catalogos.etapa(estadoId)?.nombre ?? 'la etapa'}.`);
-      },
-    );
-  }
-
-  /** Without an agent, the conversation goes back to the queue. */
-  asignar(userId: string | null): void {
-    if (!userId) {
-      this.actuar(
-        (id) => this.api.liberar(id),
-        { asignadoA: null },
-        () => {
-          this.messages.success('Liberada', 'La conversación vuelve a la cola.');
-        },
-      );
-      return;
-    }
-    this.actuar(
-      (id) => this.api.asignar(id, userId),
-      { asignadoA: userId },
-      () => {
-        const agente = this.catalogos.agentes().find((uno) => uno.userId === userId);
-        this.messages.success('Asignada', `Ahora la atiende ${agente?.nombre || 'el agente'}.`);
-      },
-    );
-  }
-
-  async cerrar(): Promise<void> {
-    const id = this.activaId();
-    const seguro = await this.questions.ask({
-      header: 'Cerrar la conversación',
-      message: 'Se marca como cerrada y el embudo la mueve a su etapa de cierre. Se puede reabrir cuando quieras.',
-      accept: 'Sí, cerrar',
-      reject: 'Cancelar',
-      danger: true,
-    });
-    if (!seguro || id !== this.activaId()) return;
-    this.actuar(
-      (una) => this.api.cerrar(una),
-      { status: 'cerrada' },
-      () => {
-        this.messages.success('Conversación cerrada');
-      },
-    );
-  }
-
-  reabrir(): void {
-    this.actuar(
-      (id) => this.api.reabrir(id),
-      { status: 'abierta' },
-      () => {
-        this.messages.success('Conversación reabierta');
-      },
-    );
-  }
-
-  async pedirNumero(): Promise<void> {
-    const id = this.activaId();
-    const seguro = await this.questions.ask({
-      header: 'Pedirle su número',
-      message:
-        'Le llega un mensaje con el botón de WhatsApp «Compartir info. de contacto». Si toca ahí, su número queda guardado en la ficha. Si no lo toca no llega ningún aviso, así que no te quedes esperando respuesta.',
-      accept: 'Pedírselo',
-      reject: 'Cancelar',
-    });
-    if (!seguro || id !== this.activaId()) return;
-    const salida = this.salida();
-    this.actuar(
-      (una) => this.api.pedirNumero(una),
-      {},
-      (mensaje, una) => {
-        this.agregar(una, mensaje, salida);
-        this.messages.success('Se lo pedimos', 'Si acepta, su número aparece en la ficha.');
-      },
-    );
-  }
-
-  /** One action for the open conversation: what it changes shows after the answer, here and in the list. */
-  private actuar<Respuesta>(
-    peticion: (id: string) => Observable<Respuesta>,
-    cambia: Campos,
-    hecho: (respuesta: Respuesta, id: string) => void,
-  ): void {
-    const id = this.activaId();
-    // By then the same button says the opposite.
-    if (!id || this.guardando() || isSecondHalf()) return;
-    const libera = (): void => {
-      this.ocupadas.update((ids) => ids.filter((otra) => otra !== id));
-    };
-    this.ocupadas.update((ids) => [...ids, id]);
-    peticion(id).subscribe({
-      next: (respuesta) => {
-        libera();
-        this.parchar(id, cambia);
-        this.lista.parchar(id, cambia);
-        hecho(respuesta, id);
-      },
-      error: (error: unknown) => {
-        libera();
-        diFallo(this.messages, error);
-        // It may have been done all the same.
-        if (sinRespuesta(error) && id === this.activaId()) this.releer({ callada: true });
-      },
-    });
-  }
-
-  cargarMedia({ mediaRef }: MensajeConversacion): void {
-    if (!mediaRef) return;
-    this.api.media(mediaRef).subscribe({
-      next: ({ url }) => {
-        if (url) this.guardarMedia(mediaRef, url);
-      },
-      error: (error: unknown) => {
-        diFallo(this.messages, error);
-      },
-    });
-  }
-
-  guardarMedia(ref: string, url: string): void {
-    this.mediaCache.update((cache) => ({ ...cache, [ref]: url }));
   }
 }

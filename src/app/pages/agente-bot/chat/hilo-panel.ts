@@ -17,10 +17,12 @@ import { Button } from 'primeng/button';
 import { AvatarBot } from '../avatar';
 import { identidadDe, nombreDe } from '../conversacion';
 import { ValorGuardado } from '../valor-guardado';
+import { AccionesChat } from './acciones-chat';
 import { CatalogosChat } from './catalogos-chat';
 import { HiloChat } from './hilo-chat';
 import { MensajeChat } from './mensaje-chat';
-import { cuentaRegresiva, esUrgente, segundosRestantes, ventanaAplica } from './ventana';
+import { cuentaRegresiva, esUrgente } from './ventana';
+import { VentanaChat } from './ventana-chat';
 
 /** In pixels. */
 const CERCA_DEL_FINAL = 80;
@@ -37,6 +39,8 @@ const altoDe = ({ scrollHeight, clientHeight }: HTMLElement): string => `${scrol
 })
 export class HiloPanel {
   protected readonly hilo = inject(HiloChat);
+  protected readonly acciones = inject(AccionesChat);
+  private readonly ventana = inject(VentanaChat);
   protected readonly catalogos = inject(CatalogosChat);
   private readonly zona = viewChild.required<ElementRef<HTMLElement>>('mensajes');
   private readonly todos = viewChild<ElementRef<HTMLElement>>('todos');
@@ -49,10 +53,9 @@ export class HiloPanel {
   protected readonly nombreDe = nombreDe;
   protected readonly identidadDe = identidadDe;
 
-  private readonly segundos = computed(() => segundosRestantes(this.hilo.activa(), this.hilo.ahora()));
-  protected readonly conVentana = computed(() => ventanaAplica(this.hilo.activa()) && this.hilo.ventanaAbierta());
-  protected readonly restante = computed(() => cuentaRegresiva(this.segundos()));
-  protected readonly urgente = computed(() => esUrgente(this.segundos()));
+  protected readonly conVentana = computed(() => this.ventana.aplica() && this.ventana.abierta());
+  protected readonly restante = computed(() => cuentaRegresiva(this.ventana.segundos()));
+  protected readonly urgente = computed(() => esUrgente(this.ventana.segundos()));
 
   /** What is said next is followed. Meanwhile the browser keeps no other line in its place. */
   protected readonly alFinal = signal(true);

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { horaLarga } from '../conversacion';
 import { acuseDe, esNota, esTexto, MensajeConversacion, tipoMensaje } from '../mensaje';
 import { conFormato } from './hilo';
-import { HiloChat } from './hilo-chat';
+import { MediosChat } from './medios-chat';
 
 /** A message, or a note that only the team sees. */
 @Component({
@@ -46,7 +46,7 @@ import { HiloChat } from './hilo-chat';
 })
 export class MensajeChat {
   readonly mensaje = input.required<MensajeConversacion>();
-  protected readonly hilo = inject(HiloChat);
+  protected readonly medios = inject(MediosChat);
 
   protected readonly esNota = computed(() => esNota(this.mensaje()));
   protected readonly esTexto = computed(() => esTexto(this.mensaje()));
@@ -64,5 +64,5 @@ export class MensajeChat {
 
   protected readonly tipo = computed(() => this.mensaje().contentType ?? '');
   protected readonly etiqueta = computed(() => tipoMensaje(this.tipo()));
-  protected readonly direccion = computed(() => this.hilo.mediaCache()[this.mensaje().mediaRef ?? '']);
+  protected readonly direccion = computed(() => this.medios.de(this.mensaje()));
 }

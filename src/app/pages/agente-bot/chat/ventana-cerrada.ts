@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { Button } from 'primeng/button';
 import { CompositorChat } from './compositor-chat';
-import { HiloChat } from './hilo-chat';
 import { precioDe } from './recuperacion';
+import { VentanaChat } from './ventana-chat';
 
 /** Why nothing arrives any more, and the ways that are left. */
 @Component({
@@ -20,7 +20,7 @@ import { precioDe } from './recuperacion';
         <button type="button" class="cursor-pointer font-semibold underline" (click)="nota.emit()">nota interna</button>, que no sale al
         canal.
       </p>
-      @let reglas = hilo.reglasRecup();
+      @let reglas = ventana.reglas();
       @if (reglas && chat.recuperable()) {
         <p class="mt-2">Puedes reabrirlo con el mensaje que WhatsApp sí entrega:</p>
         <p
@@ -49,8 +49,8 @@ import { precioDe } from './recuperacion';
 })
 export class VentanaCerrada {
   readonly nota = output();
-  protected readonly hilo = inject(HiloChat);
+  protected readonly ventana = inject(VentanaChat);
   protected readonly chat = inject(CompositorChat);
   protected readonly recuperando = computed(() => !!this.chat.borrador()?.recuperando());
-  protected readonly precio = computed(() => precioDe(this.hilo.reglasRecup() ?? {}));
+  protected readonly precio = computed(() => precioDe(this.ventana.reglas() ?? {}));
 }

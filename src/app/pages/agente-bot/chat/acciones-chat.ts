@@ -1,0 +1,150 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { isSecondHalf } from '@core/forms/second-half';
+import { Messages } from '@core/messages/messages';
+import { Questions } from '@core/messages/questions';
+import { Observable } from 'rxjs';
+import { AgenteBotApi } from '../agente-bot-api';
+import { Conversacion, ModoConversacion } from '../conversacion';
+import { diFallo, sinRespuesta } from '../fallo';
+import { CatalogosChat } from './catalogos-chat';
+import { HiloChat } from './hilo-chat';
+import { ListaChat } from './lista-chat';
+
+/** What an operator does with the open conversation: who answers it, where it stands, whether it is closed. */
+@Injectable()
+export class AccionesChat {
+  private readonly api = inject(AgenteBotApi);
+  private readonly messages = inject(Messages);
+  private readonly questions = inject(Questions);
+  private readonly lista = inject(ListaChat);
+  private readonly hilo = inject(HiloChat);
+  private readonly catalogos = inject(CatalogosChat);
+
+  /** Conversations with an action under way: one at a time for each. */
+  private readonly ocupadas = signal<readonly string[]>([]);
+  readonly guardando = computed(() => this.ocupadas().some((id) => id === this.hilo.activaId()));
+
+  cambiarModo(modo: ModoConversacion): void {
+    if (modo === this.hilo.activa()?.modo) return;
+    this.actuar(
+      (id) => this.api.modo(id, modo),
+      { modo },
+      () => {
+        if (modo === 'ia') this.messages.success('La IA vuelve a contestar', 'El asistente retoma esta conversación.');
+        else this.messages.success('La atiende una persona', 'El asistente ya no responde aquí.');
+      },
+    );
+  }
+
+  moverEtapa(estadoId: string | null): void {
+    if (!estadoId || estadoId === this.hilo.activa()?.estadoId) return;
+    this.actuar(
+      (id) => this.api.moverEtapa(id, estadoId),
+      { estadoId, etapaMovidaPor: 'humano' },
+      () => {
+        this.messages.success('Etapa movida', `La conversación quedó en ${this.catalogos.etapa(estadoId)?.nombre ?? 'la etapa'}.`);
+      },
+    );
+  }
+
+  /** Without an agent, the conversation goes back to the queue. */
+  asignar(userId: string | null): void {
+    if (!userId) {
+      this.actuar(
+        (id) => this.api.liberar(id),
+        { asignadoA: null },
+        () => {
+          this.messages.success('Liberada', 'La conversación vuelve a la cola.');
+        },
+      );
+      return;
+    }
+    this.actuar(
+      (id) => this.api.asignar(id, userId),
+      { asignadoA: userId },
+      () => {
+        const agente = this.catalogos.agentes().find((uno) => uno.userId === userId);
+        this.messages.success('Asignada', `Ahora la atiende ${agente?.nombre || 'el agente'}.`);
+      },
+    );
+  }
+
+  async cerrar(): Promise<void> {
+    const id = this.hilo.activaId();
+    const seguro = await this.questions.ask({
+      header: 'Cerrar la conversación',
+      message: 'Se marca como cerrada y el embudo la mueve a su etapa de cierre. Se puede reabrir cuando quieras.',
+      accept: 'Sí, cerrar',
+      reject: 'Cancelar',
+      danger: true,
+    });
+    if (!seguro || id !== this.hilo.activaId()) return;
+    this.actuar(
+      (una) => this.api.cerrar(una),
+      { status: 'cerrada' },
+      () => {
+        this.messages.success('Conversación cerrada');
+      },
+    );
+  }
+
+  reabrir(): void {
+    this.actuar(
+      (id) => this.api.reabrir(id),
+      { status: 'abierta' },
+      () => {
+        this.messages.success('Conversación reabierta');
+      },
+    );
+  }
+
+  async pedirNumero(): Promise<void> {
+    const id = this.hilo.activaId();
+    const seguro = await this.questions.ask({
+      header: 'Pedirle su número',
+      message:
+        'Le llega un mensaje con el botón de WhatsApp «Compartir info. de contacto». Si toca ahí, su número queda guardado en la ficha. Si no lo toca no llega ningún aviso, así que no te quedes esperando respuesta.',
+      accept: 'Pedírselo',
+      reject: 'Cancelar',
+    });
+    if (!seguro || id !== this.hilo.activaId()) return;
+    const salida = this.hilo.salida();
+    this.actuar(
+      (una) => this.api.pedirNumero(una),
+      {},
+      (mensaje, una) => {
+        this.hilo.agregar(una, mensaje, salida);
+        this.messages.success('Se lo pedimos', 'Si acepta, su número aparece en la ficha.');
+      },
+    );
+  }
+
+  /** One action for the open conversation: what it changes shows after the answer, here and in the list. */
+  private actuar<Respuesta>(
+    peticion: (id: string) => Observable<Respuesta>,
+    cambia: Partial<Conversacion>,
+    hecho: (respuesta: Respuesta, id: string) => void,
+  ): void {
+    const id = this.hilo.activaId();
+    // By then the same button says the opposite.
+    if (!id || this.guardando() || isSecondHalf()) return;
+    const libera = (): void => {
+      this.ocupadas.update((ids) => ids.filter((otra) => otra !== id));
+    };
+    this.ocupadas.update((ids) => [...ids, id]);
+    peticion(id).subscribe({
+      next: (respuesta) => {
+        libera();
+        this.hilo.parchar(id, cambia);
+        this.lista.parchar(id, cambia);
+        hecho(respuesta, id);
+      },
+      error: (error: unknown) => {
+        libera();
+        diFallo(this.messages, error);
+        // It may have been done all the same.
+        if (sinRespuesta(error) && id === this.hilo.activaId()) this.hilo.releer({ callada: true });
+      },
+    });
+  }
+}
