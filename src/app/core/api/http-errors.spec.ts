@@ -1,4 +1,4 @@
-import { cleanErrorText, errorCode, errorDetailList, extractErrorDetail, friendlyHttpError } from './http-errors';
+import { cleanErrorText, errorCode, errorDetailList, extractErrorDetail, friendlyHttpError, isRefusal } from './http-errors';
 
 const failure = (status: number, error?: unknown): object => ({ status, error });
 
@@ -53,6 +53,10 @@ describe('extractErrorDetail', () => {
   ])('%j', (body, text) => {
     expect(extractErrorDetail(failure(400, body), 'nada')).toBe(text);
   });
+});
+
+it.each([0, 408, 429, 500, 503, NaN])('a %d says nothing about what was asked', (status) => {
+  expect([isRefusal(failure(status)), isRefusal(failure(404))]).toEqual([false, true]);
 });
 
 it('finds the word for a refusal under either name', () => {

@@ -37,6 +37,12 @@ export function errorStatus(error: unknown): number {
   return Number(fieldsOf(error)['status'] ?? NaN);
 }
 
+/** The backend looked at what was asked and said no. Without an answer, overloaded or broken it says nothing about that. */
+export function isRefusal(error: unknown): boolean {
+  const status = errorStatus(error);
+  return status >= 400 && status < 500 && status !== 408 && status !== 429;
+}
+
 /** The word by which the backend names a refusal; some routes give it as `error`. */
 export function errorCode(error: unknown): string {
   const body = bodyOf(error);

@@ -1,6 +1,6 @@
 import { HttpErrorResponse, HttpEvent, HttpInterceptorFn, HttpRequest } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { errorStatus } from '@core/api/http-errors';
+import { errorStatus, isRefusal } from '@core/api/http-errors';
 import { settings } from '@settings';
 import { catchError, finalize, Observable, of, share, switchMap, throwError } from 'rxjs';
 import { AuthService, SPARE_MS } from './auth-service';
@@ -25,12 +25,6 @@ export const authInterceptor: HttpInterceptorFn = (request, next) => {
   if (path === null || WITHOUT_TOKEN.some((fragment) => path.includes(fragment))) return next(request);
   return next(withToken(request, inject(AuthService).accessToken));
 };
-
-/** A refusal ends the session; no answer, an overload or a broken server doesn't. */
-function refused(error: unknown): boolean {
-  const status = errorStatus(error);
-  return status >= 400 && status < 500 && status !== 408 && status !== 429;
-}
 
 /** What pages ask for while nobody is signed in. A screen that asks again and again has one question. */
 @Injectable({ providedIn: 'root' })
@@ -82,7 +76,7 @@ export const refreshInterceptor: HttpInterceptorFn = (request, next) => {
     const tokens: Observable<unknown> = renewed ? of(null) : auth.refresh();
     return tokens.pipe(
       catchError((error: unknown) => {
-        const over = refused(error) || !auth.refreshTokenValue;
+        const over = isRefusal(error) || !auth.refreshTokenValue;
         if (over) end();
         return throwError(() => (over ? (refusal ?? error) : error));
       }),

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, effect, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { cleanErrorText, errorStatus, extractErrorDetail, friendlyHttpError } from '@core/api/http-errors';
+import { cleanErrorText, errorStatus, extractErrorDetail, friendlyHttpError, isRefusal } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
 import { Questions } from '@core/messages/questions';
 import { settings } from '@settings';
@@ -85,7 +85,7 @@ export class PruebaPublicoPage {
       },
       failed: (error) => {
         // Only a refusal means the link: while the backend is down one tries again.
-        this.fatal.set(motivoDe(error, errorStatus(error) < 500 ? 'Enlace no válido' : friendlyHttpError(error)));
+        this.fatal.set(motivoDe(error, isRefusal(error) ? 'Enlace no válido' : friendlyHttpError(error)));
       },
     });
   }
