@@ -13,7 +13,9 @@ import {
 } from '@angular/core';
 import { ActivatedRoute, RouterLink } from '@angular/router';
 import { instantOf, localMidnightIso, toIsoDay } from '@core/days/days';
+import { isRefusal } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
+import { isSecondHalf } from '@core/forms/second-half';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { opcionesDe } from '@core/names/words';
@@ -21,7 +23,7 @@ import { SubmitButton } from '@shared/controls/submit-button';
 import { TextField } from '@shared/controls/text-field';
 import { PublicFrame } from '@shared/page/public-frame';
 import { CanalPublico, Comprobante, ROLES_COMUNIDAD } from './canal-publico';
-import { CanalPublicoService, esPasajero, razonDe } from './canal-publico-service';
+import { CanalPublicoService, razonDe } from './canal-publico-service';
 import { Casilla } from './casilla';
 import { cuerpoReporte, estaContado, FormularioReporte, formularioVacio, LARGO_MINIMO } from './formulario-reporte';
 import { ComprobanteReporte } from './comprobante-reporte';
@@ -58,7 +60,7 @@ export class CanalPublicoPage {
     if (!this.institucionId) return 'El enlace no es válido.';
     const error = this.canal.error();
     const { motivo = '' } = (error as { error?: { motivo?: string } | null } | null)?.error ?? {};
-    return CERRADO[motivo] ?? (!error || esPasajero(error) ? '' : razonDe(error, 'No pudimos abrir el canal de esta institución.'));
+    return CERRADO[motivo] ?? (isRefusal(error) ? razonDe(error, 'No pudimos abrir el canal de esta institución.') : '');
   });
   protected readonly sinRespuesta = computed(() => razonDe(this.canal.error(), 'No pudimos abrir el canal de esta institución.'));
 
@@ -71,6 +73,8 @@ export class CanalPublicoPage {
   protected readonly envio = operation();
   protected readonly comprobante = signal<Comprobante | null>(null);
 
+  private volviendo = false;
+
   private readonly titulo = viewChild<ElementRef<HTMLElement>>('titulo');
 
   /** As the person's calendar has it: in the evening, the text of an instant already names the next day. */
@@ -80,6 +84,7 @@ export class CanalPublicoPage {
     // Loaded again in the middle it begins anew, though the browser still knows the step.
     this.location.replaceState(this.location.path(), '', { paso: 1 });
     const history = this.location.subscribe(({ state }) => {
+      this.volviendo = false;
       const { paso = 1 } = (state ?? {}) as { paso?: Paso };
       // "Forward" leads as far as what stands there allows.
       if (paso > this.hasta()) this.location.back();
@@ -118,7 +123,10 @@ export class CanalPublicoPage {
     this.ir(paso);
   }
 
+  /** The browser takes its time: a second press would go back twice, and out of the page. */
   protected volver(): void {
+    if (this.volviendo || isSecondHalf()) return;
+    this.volviendo = true;
     this.location.back();
   }
 

@@ -35,12 +35,6 @@ export class CanalPublicoService {
 
 export const SIN_CONEXION = 'No hay conexión. Revisa tu internet e intenta de nuevo.';
 
-/** Whether it says nothing about the channel or the report, so that another try makes sense. */
-export const esPasajero = (error: unknown): boolean => {
-  const status = errorStatus(error);
-  return !(status >= 400 && status < 500);
-};
-
 /** The backend's own reason, where it is fit to be read by everybody. */
 export const razonDe = (error: unknown, otherwise: string): string =>
   errorStatus(error) === 0 ? SIN_CONEXION : backendReason(error) || otherwise;

@@ -67,6 +67,9 @@ describe('CanalPublicoPage', () => {
     await page.press('Enviar reporte');
     await page.press('Enviar reporte').catch(() => undefined);
     const [lost] = page.waiting('POST', REPORTE);
+    // What is added now would be lost.
+    const writable = [...document.querySelectorAll('section :is(button, input, select)')].filter((field) => !field.matches(':disabled'));
+    expect(writable).toEqual([]);
     lost!.error(new ProgressEvent('error'));
     await page.settle();
     expect(page.told).toEqual(['No se pudo enviar: No hay conexión. Revisa tu internet e intenta de nuevo.']);
@@ -149,8 +152,22 @@ describe('CanalPublicoPage', () => {
     expect(page.text()).toContain(text);
   });
 
-  it('does not call a channel closed because nothing answered, and tries again', async () => {
-    const page = open(500);
+  it('goes one step back for two quick presses, not out of the page', async () => {
+    const page = open();
+    await hasta3(page);
+    const back = vi.spyOn(TestBed.inject(Location), 'back').mockReturnValue();
+    await page.press('Atrás');
+    await page.press('Atrás');
+    expect(back).toHaveBeenCalledTimes(1);
+    window.dispatchEvent(new PopStateEvent('popstate', { state: { paso: 2 } }));
+    await page.settle();
+    await page.press('Atrás');
+    expect(back).toHaveBeenCalledTimes(2);
+  });
+
+  // A whole school behind one address asks too much at once.
+  it.each([500, 429])('does not call a channel closed because of a %i, and tries again', async (status) => {
+    const page = open(status);
     expect(page.text()).not.toContain('no está disponible');
     await page.press('Reintentar');
     page.answer('GET', CANAL, canal(0));

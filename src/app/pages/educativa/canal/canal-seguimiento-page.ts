@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { isRefusal } from '@core/api/http-errors';
 import { operation } from '@core/forms/operation';
 import { SubmitButton } from '@shared/controls/submit-button';
 import { TextField } from '@shared/controls/text-field';
@@ -6,7 +7,7 @@ import { PublicFrame } from '@shared/page/public-frame';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { estadoPublico, ReportePublico } from './canal-publico';
-import { CanalPublicoService, esPasajero, razonDe } from './canal-publico-service';
+import { CanalPublicoService, razonDe } from './canal-publico-service';
 
 /** With code and key, and without an account, whoever reported reads how it goes on. */
 @Component({
@@ -37,9 +38,9 @@ export class CanalSeguimientoPage {
       },
       failed: (error) => {
         // While the backend restarts nobody may take the report for lost.
-        const otro = esPasajero(error)
-          ? 'No pudimos consultar en este momento. Intente de nuevo en unos minutos.'
-          : 'No encontramos un reporte con ese código y esa clave.';
+        const otro = isRefusal(error)
+          ? 'No encontramos un reporte con ese código y esa clave.'
+          : 'No pudimos consultar en este momento. Intenta de nuevo en unos minutos.';
         this.error.set(razonDe(error, otro));
       },
     });
