@@ -17,12 +17,17 @@ export interface PqrsGuardada extends Solicitud {
   encuesta_tokens_viejos?: readonly string[];
 }
 
+/** An answer with the questionnaire as it was asked: schedules change theirs, and questionnaires their questions. */
+export interface RespuestaGuardada extends RespuestaEncuesta {
+  cuestionario?: DefinicionEncuesta;
+}
+
 /** Petitions, complaints and client surveys. */
 export interface Pqrs {
   pqrs: Collection<PqrsGuardada>;
   definicionesEncuesta: Collection<DefinicionEncuesta>;
   encuestasProgramadas: Collection<EncuestaProgramada>;
-  respuestasEncuesta: Collection<RespuestaEncuesta>;
+  respuestasEncuesta: Collection<RespuestaGuardada>;
 }
 
 /** Who handles what, where nobody said so. */
@@ -345,12 +350,13 @@ function seedRespuestas(
   now: Date,
   programadas: readonly EncuestaProgramada[],
   definiciones: readonly DefinicionEncuesta[],
-): RespuestaEncuesta[] {
+): RespuestaGuardada[] {
   const chance = new Chance('encuestas-respuestas');
   const sent = programadas.filter(({ ultimo_envio }) => ultimo_envio);
-  return Array.from({ length: 120 }, (_, index): RespuestaEncuesta => {
+  return Array.from({ length: 120 }, (_, index): RespuestaGuardada => {
     const programada = chance.pick(sent);
-    const preguntas = definiciones.find(({ _id }) => _id === programada.definicion_id)?.preguntas ?? [];
+    const cuestionario = definiciones.find(({ _id }) => _id === programada.definicion_id);
+    const preguntas = cuestionario?.preguntas ?? [];
     const mood = 1.8 + chance.next() * 3.2;
     // The oldest came from a form of which only the answers are left.
     const isOld = index > 100;
@@ -372,6 +378,7 @@ function seedRespuestas(
       respuestas,
       // Of some old ones the schedule is gone.
       programada_id: isOld ? 'programacion-borrada' : programada._id,
+      ...(isOld ? {} : { cuestionario }),
     };
   });
 }

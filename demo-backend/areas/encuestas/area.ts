@@ -1,4 +1,7 @@
 import { idOf } from '@core/names/references';
+import type { EncuestaProgramada } from '@pages/encuestas/encuesta-programada';
+import type { RespuestaEncuesta } from '@pages/encuestas/respuesta-encuesta';
+import type { RespuestaGuardada } from '../../company/pqrs';
 import type { Area } from '../../core/area';
 import { collectionRoutes } from '../../core/collection';
 import { newToken } from '../../core/new-token';
@@ -51,11 +54,19 @@ export const area: Area = (whole) => {
     return { token };
   });
 
-  api.get('/encuestas/respuestas', read, ({ query }) =>
-    answerList(respuestasEncuesta.all(), query, {
-      references: { un_id, programada_id: encuestasProgramadas, 'programada_id.definicion_id': definicionesEncuesta },
+  /** With the questionnaire as it was asked, whatever has become of it and of the schedule. */
+  const conSuCuestionario = ({ cuestionario, ...respuesta }: RespuestaGuardada): RespuestaEncuesta => {
+    const programada = idOf(respuesta.programada_id);
+    if (!cuestionario || !programada) return respuesta;
+    const programada_id = { ...encuestasProgramadas.get(programada), _id: programada, definicion_id: cuestionario };
+    return { ...respuesta, programada_id: programada_id as EncuestaProgramada };
+  };
+  api.get('/encuestas/respuestas', read, ({ query }) => {
+    const { items, total } = answerList(respuestasEncuesta.all(), query, {
+      references: { un_id },
       search: ['un_id.nombre', 'respondedor.nombre', 'respondedor.email'],
       sort: '-fecha',
-    }),
-  );
+    });
+    return { items: items.map(conSuCuestionario), total };
+  });
 };

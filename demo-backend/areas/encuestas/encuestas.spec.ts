@@ -33,3 +33,18 @@ it('gives the newest answers first, with their questionnaire, which stays as lon
   const { item } = (await staff.post('/encuestas/definiciones', copy)).body;
   expect((await staff.delete(`/encuestas/definiciones/${item._id}`)).status).toBe(200);
 });
+
+it('keeps with each answer the questionnaire as it was asked, whatever becomes of it and of its schedule', async () => {
+  const { items } = (await staff.get('/encuestas/respuestas?limit=500')).body;
+  const [una] = items;
+  const { _id: programada, definicion_id: asked } = una.programada_id;
+  const otra = (await staff.get('/encuestas/definiciones')).body.items.find(({ _id }: { _id: string }) => _id !== asked._id);
+  const ahora = async () =>
+    (await staff.get('/encuestas/respuestas?limit=500')).body.items.find(({ _id }: { _id: string }) => _id === una._id).programada_id;
+
+  await staff.put(`/encuestas/definiciones/${asked._id}`, { ...asked, preguntas: asked.preguntas.slice(1) });
+  await staff.put(`/encuestas/programadas/${programada}`, { definicion_id: otra._id });
+  expect(await ahora()).toMatchObject({ _id: programada, frecuencia_meses: expect.any(Number), definicion_id: asked });
+  expect((await staff.delete(`/encuestas/programadas/${programada}`)).status).toBe(200);
+  expect(await ahora()).toEqual({ _id: programada, definicion_id: asked });
+});

@@ -93,3 +93,10 @@ it('asks for the next page only where a list has outgrown its limit', () => {
   listToEnd<Row>({ list } as unknown as ApiService, '/cartas').subscribe();
   expect([asked, read]).toEqual([[{ limit: 2 }, { limit: 2, page: 2 }, {}, { page: 2 }], [{ items: ids('abc'), total: 3 }]]);
 });
+
+it('tells how many there are where the backend gives no more of them', () => {
+  const read: unknown[] = [];
+  const list = () => of({ items: ids('ab'), total: 812 });
+  listToEnd<Row>({ list } as unknown as ApiService, '/cartas', { limit: 2 }).subscribe((answer) => read.push(answer));
+  expect(read).toEqual([{ items: ids('ab'), total: 812 }]);
+});

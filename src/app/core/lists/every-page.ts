@@ -24,15 +24,21 @@ export const everyPage = <Row>(load: Load<Row>, options: EveryPageOptions = {}):
  * A list whose figures or choices speak of all of it, also where it has grown beyond its `limit`:
  *
  *   load: () => listToEnd<Carta>(this.api, '/cartas', { limit: 1000 }),
+ *
+ * Where the backend gives no more although there are, `total` says how many there are.
  */
 export function listToEnd<Row>(api: ApiService, path: string, query: Query = {}): Observable<ListAnswer<Row>> {
+  let told = 0;
   const load: Load<Row> = ({ page }) =>
     // An answer without a word is a failure, not an empty list.
-    api
-      .list<Partial<ListAnswer<Row>>>(path, page > 1 ? { ...query, page } : query)
-      .pipe(map(({ items = [], total }) => ({ items, total })));
+    api.list<Partial<ListAnswer<Row>>>(path, page > 1 ? { ...query, page } : query).pipe(
+      map(({ items = [], total }) => {
+        told = total ?? 0;
+        return { items, total };
+      }),
+    );
   const size = Number(query['limit'] ?? Infinity);
-  return allRows(load, { size }).pipe(map((items) => ({ items, total: items.length })));
+  return allRows(load, { size }).pipe(map((items) => ({ items, total: Math.max(items.length, told) })));
 }
 
 const allRows = <Row>(load: Load<Row>, options: EveryPageOptions): Observable<Row[]> =>

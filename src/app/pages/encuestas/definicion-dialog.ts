@@ -63,8 +63,8 @@ import { EncuestasStore } from './encuestas-store';
                   <textarea
                     pTextarea
                     rows="2"
+                    class="field-sizing-content min-h-16"
                     placeholder="¿Qué querés preguntar al cliente?"
-                    [autoResize]="true"
                     [(ngModel)]="pregunta.texto"
                   ></textarea>
                 </mv-field>

@@ -37,6 +37,14 @@ describe('EncuestasListPage', () => {
     expect(page.told).toEqual(['Error: No fue posible cargar programaciones.']);
   });
 
+  it('says how many there are where not all of them came', async () => {
+    const page = new OpenPage(EncuestasListPage);
+    page.answer('GET', PATH, { items: [NORTE], total: 812 });
+    page.answer('GET', PATH, { items: [NORTE], total: 812 });
+    await page.settle();
+    expect(page.text()).toContain('812 programaciones · aquí, 1');
+  });
+
   it('saves a schedule over what is stored by now', async () => {
     const page = open();
     await page.press('Acciones');

@@ -12,6 +12,7 @@ import { definicionDe, RespuestaEncuesta } from './respuesta-encuesta';
 
 interface Items<Item> {
   items?: Item[];
+  total?: number;
 }
 
 @Injectable({ providedIn: 'root' })

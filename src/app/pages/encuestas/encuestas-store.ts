@@ -7,6 +7,7 @@ import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
+import { groupedNumber } from '@core/names/words';
 import { forkJoin, of, switchMap, tap } from 'rxjs';
 import { conIdsLibres, DefinicionEncuesta, idLibre, nuevaPregunta, PreguntaEncuesta } from './definicion-encuesta';
 import type { EncuestaProgramada } from './encuesta-programada';
@@ -14,6 +15,12 @@ import { EncuestasService } from './encuestas-service';
 import { RespuestaEncuesta } from './respuesta-encuesta';
 
 const TYPING_MS = 350;
+/** "812 respuestas · aquí, 500", where the backend gives no more: so many are shown, counted and exported. */
+export function incompleta({ answer, all }: Pick<EncuestasStore['respuestas' | 'programadas'], 'answer' | 'all'>, que: string): string {
+  const [total, hay] = [answer()?.total ?? 0, all().length];
+  return total > hay ? `${groupedNumber(total)} ${que} · aquí, ${groupedNumber(hay)}` : '';
+}
+
 const NO_GUARDADO = { other: 'No fue posible guardar.' };
 const NO_BORRADO = { other: 'No fue posible eliminar.' };
 

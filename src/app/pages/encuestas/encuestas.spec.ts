@@ -3,6 +3,7 @@ import { EncuestaProgramada, pendienteEnSemana } from './encuesta-programada';
 import { hojasDeEncuestas } from './exportar-encuestas';
 import {
   bandaDe,
+  cuestionariosDe,
   formatValor,
   isYesValue,
   preguntaDe,
@@ -62,13 +63,24 @@ it('reads what was answered, however it was stored', () => {
   expect([null, true, ['A', 'B'], 0, { a: 1 }].map(formatValor)).toEqual(['—', 'Sí', 'A, B', '0', '{"a":1}']);
 });
 
-it('titles an answer by its own questionnaire first, then by the others and by earlier ones', () => {
-  const title = (id: string, ...own: (DefinicionEncuesta | null)[]) => preguntaDe(id, [...own, CALIDAD, CAMARAS]);
-  expect(title('q1', CAMARAS)).toEqual({ texto: '¿Las cámaras?', tipo: 'si_no' });
-  expect(title('q1', null)).toEqual({ texto: '¿El trato?', tipo: 'rating' });
-  expect(title('q2')).toEqual({ texto: 'Q2', tipo: 'multi' });
-  expect(title('observaciones')).toEqual({ texto: 'Observaciones / comentarios libres', tipo: 'texto' });
-  expect(title('nivel_de-servicio')).toEqual({ texto: 'Nivel de servicio', tipo: null });
+it('titles an answer by its own questionnaire alone, as it was asked, and by the others where nobody knows its own', () => {
+  const title = (id: string, definicion_id?: unknown) => {
+    const respuesta = { _id: 'r', fecha: '', programada_id: definicion_id ? { definicion_id } : 'p' } as RespuestaEncuesta;
+    const { texto, tipo } = preguntaDe(id, cuestionariosDe(respuesta, [CALIDAD, CAMARAS]));
+    return `${texto} ${tipo}`;
+  };
+  expect(title('q1')).toBe('¿El trato? rating');
+  expect(title('q2')).toBe('Q2 multi');
+  expect(title('observaciones')).toBe('Observaciones / comentarios libres texto');
+  expect(title('nivel_de-servicio')).toBe('Nivel de servicio null');
+
+  expect(title('q1', { ...CAMARAS, preguntas: [{ id: 'q1', texto: '¿Y las luces?', tipo: 'texto' }] })).toBe('¿Y las luces? texto');
+  for (const own of ['d2', { _id: 'd2', nombre: 'Cámaras' }]) {
+    expect(title('q1', own)).toBe('¿Las cámaras? si_no');
+    // Taken out of its questionnaire since: another one has a "q2", too.
+    expect(title('q2', own)).toBe('Q2 null');
+  }
+  expect(title('q1', 'borrada')).toBe('Q1 null');
 });
 
 it('counts the last 30 days, and what is due within a week or late', () => {
@@ -122,6 +134,19 @@ it('lays the answers out for a spreadsheet: one column for each question of each
     [undefined, undefined, 5, undefined, undefined],
     [undefined, 1, undefined, undefined, 1],
   ]);
+
+  // The first question was put in other words when this one was asked.
+  const antes = { ...CALIDAD, preguntas: [{ id: 'q1', texto: '¿El saludo?', tipo: 'rating' as const }] };
+  const [, cambiada] = hojasDeEncuestas([{ ...respuestas[0]!, ...de(antes) }], [CALIDAD]);
+  const columnas = cambiada.columns.slice(5).map(({ label, formatter }) => [label, formatter?.(cambiada.rows[0]!)]);
+  expect(columnas).toEqual([
+    ['¿El trato?', undefined],
+    ['', undefined],
+    ['¿El saludo?', 4],
+    ['Pregunta q2', '["A","B"]'],
+    ['Pregunta fecha', '=1+1'],
+  ]);
+
   const iguales = hojasDeEncuestas([], [CALIDAD, { ...CALIDAD, _id: 'd3', nombre: 'Cierre' }]);
   expect(iguales[1].columns.slice(5).map(({ label }) => label)).toEqual(
     expect.arrayContaining(['¿El trato? (Calidad)', '¿El trato? (Cierre)']),

@@ -2,7 +2,7 @@ import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
 import { datedName, exportWorkbook, formatDateTimeDmy, SheetColumn, SheetSpec } from '@core/spreadsheets/export-workbook';
 import type { DefinicionEncuesta, PreguntaEncuesta } from './definicion-encuesta';
-import { definicionDe, RespuestaEncuesta } from './respuesta-encuesta';
+import { cuestionariosDe, definicionDe, RespuestaEncuesta } from './respuesta-encuesta';
 
 type Columna<Row> = [label: string, width: number, value: (row: Row) => unknown];
 
@@ -19,29 +19,32 @@ const comunes: readonly Columna<RespuestaEncuesta>[] = [
 
 /**
  * One column for each question of each questionnaire, as every one of them begins at "q1", and for what was answered
- * without being in any. Where several ask in the same words, their names tell them apart.
+ * without being in any. Where the words have changed since, those that were asked have a column of their own. Where
+ * several ask in the same words, their names tell them apart.
  */
 function columnasDePreguntas(
   respuestas: readonly RespuestaEncuesta[],
   definiciones: readonly DefinicionEncuesta[],
 ): Columna<RespuestaEncuesta>[] {
   const texts = new Map<string, { text: string; de?: string }>();
-  const keyOf = (definicion: string, id: string): string => `${definicion} ${id}`;
-  for (const { _id, nombre, preguntas = [] } of definiciones)
-    for (const { id, texto } of preguntas) texts.set(keyOf(_id, id), { text: texto || '', de: nombre });
-
-  /** Of an answer that doesn't tell its questionnaire, the only one that asks this will do. */
-  const columnOf = (respuesta: RespuestaEncuesta, id: string): string => {
-    const own = idOf(definicionDe(respuesta));
-    const asking = definiciones.filter(({ preguntas }) => preguntas?.some((one) => one.id === id));
-    return keyOf(own ?? (asking.length === 1 ? (asking[0]?._id ?? '') : ''), id);
+  const columnOf = (definicion: string, id: string, text = `Pregunta ${id}`, de?: string): string => {
+    const key = JSON.stringify([definicion, id, text]);
+    if (!texts.has(key)) texts.set(key, { text, de });
+    return key;
   };
+  for (const { _id, nombre, preguntas = [] } of definiciones) for (const { id, texto } of preguntas) columnOf(_id, id, texto || '', nombre);
+
   const values = new Map<RespuestaEncuesta, Map<string, unknown>>();
   for (const respuesta of respuestas) {
+    const own = definicionDe(respuesta);
+    const cuestionarios = cuestionariosDe(respuesta, definiciones);
     const given = (respuesta.respuestas ?? []).map(({ pregunta_id: id, valor }) => {
-      const key = columnOf(respuesta, id);
-      if (!texts.has(key)) texts.set(key, { text: `Pregunta ${id}`, de: recordOf(definicionDe(respuesta))?.nombre });
-      return [key, valor] as const;
+      // Of an answer that doesn't tell its questionnaire, the only one that asks this will do.
+      const asking = cuestionarios.filter(({ preguntas }) => preguntas?.some((one) => one.id === id));
+      const de = asking.length === 1 ? asking[0] : undefined;
+      const pregunta = de?.preguntas?.find((one) => one.id === id);
+      const text = pregunta && (pregunta.texto || '');
+      return [columnOf(idOf(own) ?? de?._id ?? '', id, text, recordOf(own)?.nombre ?? de?.nombre), valor] as const;
     });
     values.set(respuesta, new Map(given));
   }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { refusalText } from '@core/api/refusals';
 import { copyText } from '@core/files/copy-text';
 import { Messages } from '@core/messages/messages';
@@ -12,7 +12,7 @@ import { map, Observable, of, switchMap } from 'rxjs';
 import { estadoActiva } from './definiciones-tab';
 import type { EncuestaProgramada } from './encuesta-programada';
 import { EncuestasService } from './encuestas-service';
-import { EncuestasStore } from './encuestas-store';
+import { EncuestasStore, incompleta } from './encuestas-store';
 
 const enlacePublico = (token: string): string => `${surveysSite()}/responder/${token}`;
 
@@ -23,6 +23,9 @@ const enlacePublico = (token: string): string => `${surveysSite()}/responder/${t
   template: `
     <section class="card">
       <mv-filter-bar search="Buscar UN…" [list]="store.programadas" />
+      @if (faltan(); as cuantas) {
+        <mv-results-bar clear="" [list]="store.programadas" [text]="cuantas" />
+      }
       <mv-list-table
         label="Programación"
         minWidth="62rem"
@@ -77,6 +80,7 @@ export class ProgramacionTab {
   private readonly encuestas = inject(EncuestasService);
   private readonly messages = inject(Messages);
 
+  protected readonly faltan = computed(() => incompleta(this.store.programadas, 'programaciones'));
   protected readonly estado = estadoActiva;
   protected readonly unidad = ({ un_id }: EncuestaProgramada) => recordOf(un_id);
   /** Their new link is on its way. */

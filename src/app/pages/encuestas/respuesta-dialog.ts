@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, model } from '@angular/core';
-import { idOf, recordOf } from '@core/names/references';
+import { recordOf } from '@core/names/references';
 import { DIALOG } from '@shared/page/dialog';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
@@ -10,7 +10,7 @@ import { Button } from 'primeng/button';
 import { EncuestasStore } from './encuestas-store';
 import {
   bandaDe,
-  definicionDe,
+  cuestionariosDe,
   formatValor,
   isYesValue,
   preguntaDe,
@@ -35,10 +35,8 @@ export class RespuestaDialog {
 
   protected readonly preguntas = computed(() => {
     const respuesta = this.respuesta();
-    const own = respuesta && definicionDe(respuesta);
-    const all = this.store.definiciones.all();
-    const definiciones = [recordOf(own) ?? all.find(({ _id }) => _id === idOf(own)), ...all];
-    return (respuesta?.respuestas ?? []).map(({ pregunta_id, valor }) => ({ ...preguntaDe(pregunta_id, definiciones), valor }));
+    const cuestionarios = respuesta ? cuestionariosDe(respuesta, this.store.definiciones.all()) : [];
+    return (respuesta?.respuestas ?? []).map(({ pregunta_id, valor }) => ({ ...preguntaDe(pregunta_id, cuestionarios), valor }));
   });
 
   protected readonly isYes = isYesValue;

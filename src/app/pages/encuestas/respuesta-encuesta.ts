@@ -1,4 +1,4 @@
-import { Ref, recordOf } from '@core/names/references';
+import { idOf, Ref, recordOf } from '@core/names/references';
 import { sumOf } from '@core/names/words';
 import type { DefinicionEncuesta, PreguntaEncuesta, TipoPregunta } from './definicion-encuesta';
 import type { EncuestaProgramada } from './encuesta-programada';
@@ -68,14 +68,19 @@ export function definicionDe({ programada_id }: RespuestaEncuesta): Ref<Definici
 }
 
 /**
- * Text and type of an answered question. Every questionnaire begins at "q1", so the answer's own one is looked at
- * first; then the others, in their order, and then the questions of earlier surveys.
+ * Where the questions of an answer are looked for. Every questionnaire begins at "q1", so only its own one names them,
+ * as it was asked; if that came without questions, as it is by now. Where nobody knows which it was, any may do.
  */
-export function preguntaDe(
-  id: string,
-  definiciones: readonly (DefinicionEncuesta | null | undefined)[],
-): { texto: string; tipo: TipoPregunta | null } {
-  const found = definiciones.flatMap((definicion): PreguntaEncuesta[] => definicion?.preguntas?.filter((one) => one.id === id) ?? []);
+export function cuestionariosDe(respuesta: RespuestaEncuesta, definiciones: readonly DefinicionEncuesta[]): readonly DefinicionEncuesta[] {
+  const own = definicionDe(respuesta);
+  const [asked, id] = [recordOf(own), idOf(own)];
+  if (asked?.preguntas?.length) return [asked];
+  return id ? definiciones.filter(({ _id }) => _id === id) : definiciones;
+}
+
+/** Text and type of an answered question: the first questionnaire that has it tells, and then those of earlier surveys. */
+export function preguntaDe(id: string, cuestionarios: readonly DefinicionEncuesta[]): { texto: string; tipo: TipoPregunta | null } {
+  const found = cuestionarios.flatMap(({ preguntas }): PreguntaEncuesta[] => preguntas?.filter((one) => one.id === id) ?? []);
   const legacy = Object.hasOwn(LEGACY_PREGUNTAS, id) ? LEGACY_PREGUNTAS[id] : undefined;
   return {
     texto: found.find(({ texto }) => texto)?.texto ?? legacy?.[0] ?? humanizeId(id),

@@ -1,11 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { recordOf } from '@core/names/references';
 import { ActionMenuItem } from '@shared/controls/action-menu';
 import { LIST_PAGE } from '@shared/page/list-page';
 import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { UnNombrePipe } from '@shared/text/un-nombre-pipe';
-import { EncuestasStore } from './encuestas-store';
+import { EncuestasStore, incompleta } from './encuestas-store';
 import { exportarEncuestas } from './exportar-encuestas';
 import { RespuestaDialog } from './respuesta-dialog';
 import { bandaDe, RespuestaEncuesta } from './respuesta-encuesta';
@@ -25,6 +25,9 @@ import { bandaDe, RespuestaEncuesta } from './respuesta-encuesta';
           [write]="exportarRespuestasExcel"
         />
       </mv-filter-bar>
+      @if (faltan(); as cuantas) {
+        <mv-results-bar clear="" [list]="store.respuestas" [text]="cuantas" />
+      }
       <mv-list-table
         label="Respuestas"
         minWidth="52rem"
@@ -70,6 +73,7 @@ import { bandaDe, RespuestaEncuesta } from './respuesta-encuesta';
 export class RespuestasTab {
   protected readonly store = inject(EncuestasStore);
   protected readonly selectedResp = signal<RespuestaEncuesta | null>(null);
+  protected readonly faltan = computed(() => incompleta(this.store.respuestas, 'respuestas'));
   protected readonly banda = bandaDe;
   protected readonly unidad = ({ un_id }: RespuestaEncuesta) => recordOf(un_id);
 

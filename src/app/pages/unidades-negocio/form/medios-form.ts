@@ -62,7 +62,7 @@ import { UnFormStore } from './un-form-store';
         <p-inputnumber [showButtons]="true" [min]="1" [max]="9999" [useGrouping]="false" [fluid]="true" [(ngModel)]="medio.cantidad" />
       </mv-field>
       <mv-field label="Observación" class="mt-4">
-        <textarea pTextarea class="w-full" rows="2" [autoResize]="true" [placeholder]="hint" [(ngModel)]="medio.obs"></textarea>
+        <textarea pTextarea class="field-sizing-content min-h-16 w-full" rows="2" [placeholder]="hint" [(ngModel)]="medio.obs"></textarea>
       </mv-field>
     </ng-template>
   `,
