@@ -66,6 +66,7 @@ export class DocumentoDialog {
   protected readonly ocupado = computed(() =>
     [this.guardando, this.emitiendo, this.anulando, this.imprimiendo].some((trabajo) => trabajo.busy()),
   );
+  protected readonly escribiendo = computed(() => this.ocupado() || !!this.pagos()?.pagando.busy());
 
   protected readonly leido = latest<DocumentoAbierto, string>({
     wait: true,

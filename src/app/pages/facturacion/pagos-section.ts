@@ -49,7 +49,7 @@ export class PagosSection {
   protected readonly puedeEditar = this.mesa.puedeEditar;
 
   protected readonly pago = draft<PagoForm>();
-  private readonly pagando = operation();
+  readonly pagando = operation();
   protected readonly ocupado = computed(() => this.pagando.busy() || this.releyendo());
   private pagado = 0;
   /** A payment to which no answer came: it may be stored. */

@@ -67,6 +67,7 @@ export class ProgPuestoDialog {
     },
   });
 
+  protected readonly guardando = computed(() => !!this.edicion()?.guardando.busy());
   protected readonly sinGuardar = (): boolean => !!this.edicion()?.sinGuardar().length;
   protected readonly esquemas = opcionesDe(ESQUEMAS);
   protected readonly franjas = opcionesDe(FRANJAS);

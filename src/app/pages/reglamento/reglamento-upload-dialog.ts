@@ -27,7 +27,6 @@ const FIRMA_PERDIDA =
       header="Nueva versión del reglamento"
       width="56rem"
       saveLabel="Publicar versión"
-      [waits]="true"
       [busy]="publicando.busy()"
       [ready]="!converting() && !!html() && !!titulo().trim()"
       [(visible)]="visible"

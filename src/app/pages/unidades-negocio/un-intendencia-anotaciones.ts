@@ -85,7 +85,7 @@ export class UnIntendenciaAnotaciones {
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly LONGEST = LONGEST;
-  protected readonly guardando = operation();
+  readonly guardando = operation();
   /** Written by a try whose answer got lost: it may be there, and nobody could delete a second one. */
   private sinRespuesta = '';
   protected readonly ready = computed(() => this.texto().trim().length >= SHORTEST);

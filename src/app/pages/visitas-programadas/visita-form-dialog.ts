@@ -37,7 +37,6 @@ const VACIA: NuevaVisita = { un_id: null, frecuencia: 'mensual', primera_fecha: 
       header="Nueva reunión programada"
       width="34rem"
       saveLabel="Programar"
-      [waits]="true"
       [(visible)]="visible"
       [busy]="guardar.busy()"
       (save)="crear()"

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Questions } from '@core/messages/questions';
 import { CerrarCasoDialog } from './cerrar-caso-dialog';
 
 async function open(saving: boolean) {
@@ -38,16 +39,27 @@ describe('CerrarCasoDialog', () => {
   });
 
   it.each([
-    ['wait while the page saves', true],
-    ['close it otherwise', false],
-  ])('its other buttons %s', async (_, saving) => {
-    for (const name of ['Cancelar', 'Cerrar dialog']) {
-      const { fixture, confirmed, type, press } = await open(saving);
-      await type('Listo');
-      await press(name);
-      expect([fixture.componentInstance.visible(), confirmed]).toEqual([saving, []]);
-      fixture.destroy();
-      document.body.replaceChildren();
-    }
+    ['Cancelar', false],
+    ['Cerrar dialog', true],
+    ['Escape', true],
+  ])('%s waits for a running save, and then leaves', async (way, asks) => {
+    const ask = vi.spyOn(TestBed.inject(Questions), 'ask').mockResolvedValue(true);
+    const { fixture, confirmed, type, press } = await open(false);
+    await type('Listo');
+    const leave = async () => {
+      if (way !== 'Escape') return press(way);
+      document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+      await fixture.whenStable();
+    };
+    fixture.componentRef.setInput('saving', true);
+    await fixture.whenStable();
+    await leave();
+    expect([fixture.componentInstance.visible(), ask.mock.calls.length]).toEqual([true, 0]);
+
+    fixture.componentRef.setInput('saving', false);
+    await fixture.whenStable();
+    await leave();
+    await vi.waitFor(() => expect(fixture.componentInstance.visible()).toBe(false));
+    expect([ask.mock.calls.length, confirmed]).toEqual([Number(asks), []]);
   });
 });

@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, model, output, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { DIALOG } from '@shared/page/dialog';
+import { DIALOG, Leave } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
 
@@ -18,13 +18,10 @@ export class CerrarCasoDialog {
   readonly saving = input(false);
   readonly confirm = output<string>();
 
+  protected readonly leaving = viewChild.required(Leave);
   protected readonly tipoLabel = computed(() => (this.tipo() === 'incidencia' ? 'incidencia' : 'novedad'));
   /** Each case begins with an empty comment. */
   protected readonly comentario = linkedSignal({ source: this.visible, computation: () => '' });
-
-  protected close(): void {
-    if (!this.saving()) this.visible.set(false);
-  }
 
   protected onConfirm(): void {
     const comentario = this.comentario().trim();

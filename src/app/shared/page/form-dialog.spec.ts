@@ -14,7 +14,6 @@ import { FormDialog } from './form-dialog';
       [saveLabel]="boton()"
       [(visible)]="abierto"
       [busy]="guardando()"
-      [waits]="espera()"
       [dismissable]="true"
       (save)="guardar()"
     >
@@ -31,7 +30,6 @@ import { FormDialog } from './form-dialog';
 class Armas {
   readonly abierto = signal(false);
   readonly guardando = signal(false);
-  readonly espera = signal(false);
   readonly boton = signal('Guardar');
   readonly falta = signal('');
   readonly guardar = vi.fn();
@@ -61,9 +59,8 @@ it('makes its form anew at each opening, and saves by Enter once', async () => {
 
 it('lets nothing be typed or closed while it waits for its save, and goes on where it was', async () => {
   const fixture = TestBed.createComponent(Armas);
-  const { abierto, guardando, espera } = fixture.componentInstance;
+  const { abierto, guardando } = fixture.componentInstance;
   const serie = () => document.querySelector<HTMLInputElement>('[role=dialog] input');
-  espera.set(true);
   abierto.set(true);
   await vi.waitFor(() => expect(serie()).not.toBeNull());
   serie()!.focus();

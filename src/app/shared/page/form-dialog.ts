@@ -7,7 +7,6 @@ import {
   Component,
   computed,
   contentChild,
-  effect,
   ElementRef,
   inject,
   Injector,
@@ -40,17 +39,17 @@ import { DIALOG } from './dialog';
       [visible]="shown()"
       (mvLeave)="show(false)"
       [mvUnsaved]="unsaved() ?? (saveLabel() ? undefined : nothing)"
+      [mvBusy]="isSaving()"
       [modal]="true"
       [draggable]="false"
       [resizable]="false"
       closeAriaLabel="Cerrar"
       [header]="header()"
-      [closable]="!locked()"
       [dismissableMask]="dismissable()"
       [style]="{ width: width(), 'max-width': '94vw' }"
     >
       <ng-template #content>
-        <form #form novalidate [inert]="locked()" (submit)="$event.preventDefault(); quietEnter() || send()">
+        <form #form novalidate [inert]="isSaving()" (submit)="$event.preventDefault(); quietEnter() || send()">
           <ng-container [ngTemplateOutlet]="fields()" />
           <!-- With several fields, Enter saves only where a button for it is in the form. -->
           <button type="submit" class="hidden" aria-hidden="true" tabindex="-1"></button>
@@ -92,11 +91,10 @@ export class FormDialog {
   /** In place of the check mark, or of the cross of what refuses or ends. */
   readonly saveIcon = input('');
   readonly iconPos = input<'left' | 'right'>('left');
+  /** Its save is under way: nobody leaves, and the fields wait, too, for what is typed meanwhile would be lost. */
   readonly busy = input(false);
   /** Whether the form can be saved as it is. */
   readonly ready = input(true);
-  /** × and Escape wait for a running save, as "Cancelar" does, and so do the fields: what is typed meanwhile would be lost. */
-  readonly waits = input(true);
   /** A press beside it closes it. */
   readonly dismissable = input(false, { transform: booleanAttribute });
   /** Whether leaving it by ×, Escape or a press beside it would lose something, where its fields alone don't tell. */
@@ -109,7 +107,6 @@ export class FormDialog {
   protected readonly fields = contentChild.required<TemplateRef<unknown>>(TemplateRef);
   protected readonly shown = computed(() => this.of()?.visible() ?? this.visible());
   protected readonly isSaving = computed(() => this.of()?.saving.busy() ?? this.busy());
-  protected readonly locked = computed(() => this.waits() && this.isSaving());
 
   private readonly form = viewChild<ElementRef<HTMLElement>>('form');
   private readonly injector = inject(Injector);
@@ -118,27 +115,6 @@ export class FormDialog {
   constructor() {
     afterRenderEffect(() => {
       if (!this.isSaving()) untracked(() => this.showRefusal());
-    });
-    // The kit asks only at the opening whether Escape and a press beside it may close, so they are kept from it.
-    const escape = (event: KeyboardEvent): void => {
-      if (event.key === 'Escape') event.stopImmediatePropagation();
-    };
-    const press = (event: MouseEvent): void => {
-      if ((event.target as Partial<Element>).classList?.contains('p-dialog-mask')) event.stopImmediatePropagation();
-    };
-    effect((onCleanup) => {
-      if (!this.locked() || !this.shown()) return;
-      const focused = document.activeElement as HTMLElement | null;
-      window.addEventListener('keydown', escape, true);
-      window.addEventListener('mousedown', press, true);
-      onCleanup(() => {
-        window.removeEventListener('keydown', escape, true);
-        window.removeEventListener('mousedown', press, true);
-        // Once the form takes it again.
-        setTimeout(() => {
-          if (document.activeElement === document.body) focused?.focus();
-        });
-      });
     });
   }
 

@@ -1,4 +1,4 @@
-import { Directive, inject, input, output } from '@angular/core';
+import { Directive, effect, inject, input, output } from '@angular/core';
 import { Question, Questions } from '@core/messages/questions';
 import { Dialog } from 'primeng/dialog';
 
@@ -20,12 +20,14 @@ const EDITS = ['input', 'change', 'drop', 'paste'] as const;
  *   <p-dialog [visible]="visible()" (mvLeave)="visible.set(false)"> … </p-dialog>
  *
  * It stands in place of `visibleChange`. Whoever stays finds all as it was. What closes the dialog otherwise, its own
- * "Cancelar" or a save, doesn't ask.
+ * "Cancelar" or a save, doesn't ask. `[mvBusy]` is told its running save: until that is answered nobody leaves.
  */
 @Directive({ selector: 'p-dialog[mvLeave]' })
 export class Leave {
   /** Where the dialog knows better than its fields what would be lost: some of it is stored while it stays open. */
   readonly mvUnsaved = input<() => boolean>();
+  /** Its save is under way: there is no ×, and Escape and a press beside it wait, too. Fields that can't go on meanwhile are `inert`. */
+  readonly mvBusy = input(false);
   readonly mvLeave = output();
 
   private readonly dialog = inject(Dialog);
@@ -48,15 +50,33 @@ export class Leave {
       this.dialog.visible = true;
       void this.leave();
     });
+    effect((onCleanup) => {
+      if (!this.mvBusy()) return;
+      const focused = document.activeElement as HTMLElement | null;
+      this.setClosable(false);
+      onCleanup(() => {
+        this.setClosable(true);
+        // Once its fields take it again.
+        setTimeout(() => {
+          if (document.activeElement === document.body) focused?.focus();
+        });
+      });
+    });
   }
 
   /** By a cross of the dialog's own, too. */
   async leave(): Promise<void> {
+    if (this.mvBusy()) return;
     const container = this.dialog.container();
     if (this.mvUnsaved()?.() ?? this.isEdited(container)) {
       if (!(await this.questions.ask(SIN_GUARDAR)) || this.dialog.container() !== container) return;
     }
     this.mvLeave.emit();
+  }
+
+  private setClosable(closable: boolean): void {
+    this.dialog.closable = closable;
+    this.dialog.cd.markForCheck();
   }
 
   /** Selects and switches of the kit tell it by their class alone. What has left the screen doesn't count, nor what was looked for. */

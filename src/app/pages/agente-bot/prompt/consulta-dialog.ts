@@ -52,7 +52,6 @@ function cuerpoDe({ titulo, descripcion, url, metodo, camposEnviar, estado }: Fo
     <mv-form-dialog
       width="680px"
       quietEnter
-      [waits]="true"
       [header]="id() ? 'Editar la consulta' : 'Nueva consulta a datos'"
       [saveLabel]="guardandoEp.busy() ? 'Guardando…' : 'Guardar'"
       [busy]="guardandoEp.busy()"

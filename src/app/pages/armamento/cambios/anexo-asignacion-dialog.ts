@@ -23,7 +23,6 @@ import { cambioDeActa } from './cambio-de-acta';
       saveLabel="Aplicar anexo"
       quietEnter
       [busy]="saving.busy()"
-      [waits]="true"
       [ready]="valido()"
       [(visible)]="visible"
       (save)="confirmar()"

@@ -22,7 +22,6 @@ import { cambioDeActa } from './cambio-de-acta';
       [danger]="true"
       quietEnter
       [busy]="saving.busy()"
-      [waits]="true"
       [ready]="valido()"
       [(visible)]="visible"
       (save)="confirmar()"

@@ -21,7 +21,6 @@ import type { SubRegistros } from './sub-registros';
       [saveLabel]="registros.subId() ? 'Guardar' : 'Agregar'"
       [(visible)]="registros.subOpen"
       [busy]="registros.saving.busy()"
-      [waits]="true"
       iconPos="right"
       (save)="registros.submitSub()"
     >

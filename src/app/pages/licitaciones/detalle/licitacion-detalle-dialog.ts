@@ -100,6 +100,9 @@ export class LicitacionDetalleDialog {
   protected readonly guardando = operation();
   protected readonly anotando = operation();
   protected readonly agregando = operation();
+  protected readonly ocupado = computed(() =>
+    [this.cambiando, this.guardando, this.anotando, this.agregando].some((trabajo) => trabajo.busy()),
+  );
   protected readonly siguiendo = operation();
   protected readonly actualizando = operation();
   /** One for each task and folder. */

@@ -40,7 +40,7 @@ export class CasoOperacionDialog {
   protected readonly historial = computed(() => [...(this.detalle.value()?.item.acciones ?? [])].reverse());
   protected readonly reabriendo = operation();
 
-  private readonly gestion = viewChild(GestionCaso);
+  protected readonly gestion = viewChild(GestionCaso);
   /** Notes and photos are there again at the next opening, what was changed of the case is not. */
   protected readonly sePierde = (): boolean => this.detalle.value()?.item.estado !== 'cerrado' && !!this.gestion()?.cambiada();
 

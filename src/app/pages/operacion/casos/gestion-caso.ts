@@ -55,6 +55,7 @@ export class GestionCaso {
 
   protected readonly guardando = operation();
   protected readonly cerrando = operation();
+  readonly ocupado = computed(() => this.guardando.busy() || this.cerrando.busy());
 
   protected readonly severidades = SEVERIDADES;
   /** One that the settings no longer have can stay. */

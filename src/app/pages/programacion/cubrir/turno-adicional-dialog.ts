@@ -22,14 +22,7 @@ import { ProgramacionService } from '../programacion-service';
   selector: 'mv-turno-adicional-dialog',
   imports: [DayField, EmployeeSelect, Field, Fluid, FormDialog, FormsModule, NUMBER_FIELD, InputText, Select, SelectField],
   template: `
-    <mv-form-dialog
-      header="Turno adicional"
-      width="520px"
-      [waits]="true"
-      [(visible)]="visible"
-      [busy]="guardar.busy()"
-      (save)="guardarAdicional()"
-    >
+    <mv-form-dialog header="Turno adicional" width="520px" [(visible)]="visible" [busy]="guardar.busy()" (save)="guardarAdicional()">
       <ng-template>
         @let form = ad();
         <p-fluid class="form-pairs">

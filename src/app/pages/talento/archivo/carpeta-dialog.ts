@@ -33,14 +33,7 @@ const camposDe = ({ employee_id, nombre, estado_emp, archivo }: ArchivoFisico): 
   selector: 'mv-carpeta-dialog',
   imports: [CheckField, DecimalField, Field, FormDialog, FormsModule, InputText, Textarea],
   template: `
-    <mv-form-dialog
-      width="560px"
-      [header]="form()?.nombre ?? ''"
-      [waits]="true"
-      [busy]="saving.busy()"
-      [(visible)]="visible"
-      (save)="guardarAr()"
-    >
+    <mv-form-dialog width="560px" [header]="form()?.nombre ?? ''" [busy]="saving.busy()" [(visible)]="visible" (save)="guardarAr()">
       <ng-template>
         @if (form(); as ar) {
           <div class="grid grid-cols-3 gap-4">

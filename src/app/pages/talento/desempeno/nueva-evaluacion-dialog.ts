@@ -20,7 +20,6 @@ import { EvaluacionNueva, TalentoService } from '../talento-service';
       header="Nueva evaluación"
       width="560px"
       saveLabel="Comenzar"
-      [waits]="true"
       [busy]="saving.busy()"
       [(visible)]="visible"
       (save)="crearEv()"

@@ -26,7 +26,6 @@ import { Destinatario, TalentoService } from '../talento-service';
       cancelLabel="Cerrar"
       quietEnter
       [header]="'Enviar: ' + (abierta()?.nombre ?? '')"
-      [waits]="true"
       [busy]="sending.busy()"
       [(visible)]="visible"
       (save)="enviarPrueba()"

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, model, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, model, output, signal, viewChildren } from '@angular/core';
 import { CONDICIONES, ElementoIntendencia, placaIntendencia, UnidadNegocio } from '@company/unidad-negocio';
 import { dayOrInstant } from '@core/days/days';
 import { EmptyPanel } from '@shared/page/empty-panel';
@@ -113,6 +113,8 @@ export class IntendenciaUn {
   /** Notes that are written and not stored yet: another item may be opened meanwhile. */
   protected readonly escritas = signal<Readonly<Record<string, string>>>({});
 
+  private readonly bitacoras = viewChildren(UnIntendenciaAnotaciones);
+  readonly guardando = computed(() => this.bitacoras().some(({ guardando }) => guardando.busy()));
   readonly hayNotas = (): boolean => Object.values(this.escritas()).some((nota) => nota.trim());
 
   protected escribir({ _id }: ElementoIntendencia, texto: string): void {

@@ -129,7 +129,7 @@ export class UnDetailPage {
   });
   protected readonly cambio = operation();
   private readonly dashboard = viewChild(DashboardTab);
-  private readonly intendencia = viewChild(IntendenciaUn);
+  protected readonly intendencia = viewChild(IntendenciaUn);
   /** The notes are all that is written in the file itself. */
   protected readonly hayNotas = (): boolean => !!this.intendencia()?.hayNotas();
 
