@@ -38,7 +38,7 @@ test('a charge is noted, billed with its month, issued and paid', async ({ page 
   const pagos = dialog(page).getByRole('button', { name: /^Quitar pago de/ });
   await dialog(page).getByLabel('Valor', { exact: true }).fill('200.000');
   await dialog(page).getByRole('button', { name: 'Registrar pago' }).dblclick();
-  await expect(dialog(page).getByLabel('Valor', { exact: true })).toHaveValue('1022800');
+  await expect(dialog(page).getByLabel('Valor', { exact: true })).toHaveValue('1.022.800');
   await expect(pagos).toHaveCount(1);
   await press(page, 'Registrar pago');
   await expect(dialog(page).locator('mv-state-tag')).toHaveText('pagada');

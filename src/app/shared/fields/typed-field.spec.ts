@@ -26,3 +26,29 @@ it('shows decimals behind a comma, gives back what was typed, and leaves an unto
   await fixture.whenStable();
   expect(field.value).toBe('');
 });
+
+it.each([
+  [685000, '685.000', '685000'],
+  [1234567.5, '1.234.567,5', '1234567,5'],
+  ['685000', '685.000', '685000'],
+  ['18.500.000', '18.500.000', '18500000'],
+  ['-1200', '-1.200', '-1200'],
+  // Not ours to read: it is sent as it stands.
+  ['0.522', '0.522', '0.522'],
+  ['9,54', '9,54', '9,54'],
+  ['1234.50', '1234.50', '1234.50'],
+  ['0800', '0800', '0800'],
+  ['$ 5000', '$ 5000', '$ 5000'],
+  [950, '950', '950'],
+])('shows %s as %s, and while somebody writes there as %s', async (valor, left, writing) => {
+  const fixture = TestBed.createComponent(Formulario);
+  document.body.append(fixture.nativeElement as HTMLElement);
+  fixture.componentInstance.valor.set(valor);
+  await fixture.whenStable();
+  const field = (fixture.nativeElement as HTMLElement).querySelector('input') ?? new HTMLInputElement();
+  expect(field.value).toBe(left);
+  field.focus();
+  expect(field.value).toBe(writing);
+  field.blur();
+  expect([field.value, fixture.componentInstance.valor()]).toEqual([left, valor]);
+});

@@ -58,7 +58,7 @@ describe('OportunidadDialog', () => {
   it('keeps what is being typed while a call is logged, and saves it with what others changed, but for the stage', async () => {
     const { page, read, changes, fieldOf } = open();
     await read();
-    expect([fieldOf('Valor mensual estimado (COP)').value, fieldOf('Probabilidad (%)').value]).toEqual(['18500000', '12,5']);
+    expect([fieldOf('Valor mensual estimado (COP)').value, fieldOf('Probabilidad (%)').value]).toEqual(['18.500.000', '12,5']);
     await page.write('Necesidad del cliente', 'Dos porterías');
     await page.write('Asunto', 'Primera llamada');
     await page.press('Agregar');
