@@ -114,8 +114,4 @@ export function institucionesRoutes({ api, auth, company, events }: Demo): void 
     for (const { _id: un } of [...nuevas, ...quitadas]) events.emit('un:update', { _id: un });
     return { total: wanted.length, vinculadas: nuevas.length, desvinculadas: quitadas.length };
   });
-  api.get('/instituciones-educativas/:id', 'signed in', ({ params, user }) => {
-    const { item } = itemOf(instituciones.need(params.id));
-    return { item: auth.allows(user, read) ? item : pick(item, PICKER_FIELDS) };
-  });
 }

@@ -6,7 +6,10 @@ import { JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS } from '@company/unidad-negocio'
 import { errorCode, errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { webAddress } from '@core/files/stored-file';
 import { UploadFailed, uploadBatch } from '@core/files/upload-batch';
+import { createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
+import { stands } from '@core/forms/same';
+import { recordIn } from '@core/forms/save-whole';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { alphabetically } from '@core/names/alphabet';
@@ -39,6 +42,11 @@ import {
 } from './formulario-institucion';
 import { InstitucionesService } from './instituciones-service';
 
+/** Two schools may have one name, not in one town and at one address, too. */
+const DISTINGUEN = ['nombre', 'codigo_dane', 'ciudad_id', 'direccion'] as const;
+const esLaMisma = (una: InstitucionEducativa, otra: FormInstitucion): boolean =>
+  DISTINGUEN.every((campo) => stands(una[campo], otra[campo]));
+
 /** All about a school but its campuses: `formulario.abrirNueva()`, `formulario.abrirEditar(fila)`. */
 @Component({
   selector: 'mv-institucion-dialog',
@@ -67,6 +75,7 @@ export class InstitucionDialog {
   );
 
   protected readonly institucion = dialogForm(institucionVacia, { keys: { adjuntos: 'url' }, written: ['notas'] });
+  private readonly crear = createdOnce<FormInstitucion>(this.institucion.openings);
   protected readonly convenio = uploadBatch({
     scope: 'instituciones/convenios',
     openings: this.institucion.openings,
@@ -135,13 +144,18 @@ export class InstitucionDialog {
   /** Files that are still on their way are part of what is saved. */
   private async enviar(id: string): Promise<unknown> {
     await Promise.all([this.convenio.settled(), this.anexos.settled()]);
-    if (!id) return firstValueFrom(this.servicio.create(cuerpoInstitucion(structuredClone(this.institucion.form()))));
-    return firstValueFrom(
-      this.institucion.merged({
-        read: () => this.servicio.get(id).pipe(map(editable)),
-        write: (whole) => this.servicio.update(id, cuerpoInstitucion(whole)),
-      }),
-    );
+    const update = (stored: string, whole: FormInstitucion) => this.servicio.update(stored, cuerpoInstitucion(whole));
+    const work = id
+      ? this.institucion.merged({
+          read: () => this.servicio.todas().pipe(recordIn<InstitucionEducativa>(id), map(editable)),
+          write: (whole) => update(id, whole),
+        })
+      : this.crear(structuredClone(this.institucion.form()), {
+          create: (nueva) => this.servicio.create(cuerpoInstitucion(nueva)),
+          find: (enviada) => this.servicio.todas().pipe(map(({ items = [] }) => items.find((una) => esLaMisma(una, enviada))?._id)),
+          update,
+        });
+    return firstValueFrom(work);
   }
 
   private abrir(filled?: FormInstitucion): void {

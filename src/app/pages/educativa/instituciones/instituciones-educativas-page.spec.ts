@@ -69,7 +69,7 @@ describe('InstitucionesEducativasPage', () => {
     await page.press('Agregar responsable');
     await page.write('Rol / cargo', 'Coordinador');
     await page.press('Guardar');
-    page.answer('GET', `${LIST}/i1`, { item: { ...MERCED, convenio: { estado: 'terminado' }, telefono: '604' } });
+    page.answer('GET', LIST, { items: [{ _id: 'i0' }, { ...MERCED, convenio: { estado: 'terminado' }, telefono: '604' }], total: 2 });
     const sent = page.answer('PUT', `${LIST}/i1`, 409) as Record<string, unknown>;
     expect(sent).toMatchObject({
       nombre: 'IE La Merced',
@@ -81,6 +81,22 @@ describe('InstitucionesEducativasPage', () => {
     for (const field of ['codigo_dane', '_id', 'sedes_count', 'convenio_vigente']) expect(sent).not.toHaveProperty(field);
     await page.settle();
     expect(page.told).toEqual(['No fue posible guardar: Ya hay una institución con ese código DANE.']);
+  });
+
+  it('creates a school once, also when the first answer got lost', async () => {
+    const page = open();
+    await page.press('Nueva institución');
+    page.answer('GET', '/ciudades', { items: [] });
+    await page.write('Nombre de la institución', 'IE Sur');
+    await page.press('Guardar');
+    page.answer('POST', LIST, 504);
+    await page.write('NIT', '800');
+    await page.press('Guardar');
+    page.answer('GET', LIST, { items: [MERCED, { _id: 'i2', nombre: 'IE Sur', ciudad_id: 'c9' }, { _id: 'i3', nombre: 'IE Sur' }] });
+    expect(page.waiting('POST', LIST)).toHaveLength(0);
+    expect(page.answer('PUT', `${LIST}/i3`, {})).toMatchObject({ nombre: 'IE Sur', nit: '800' });
+    await page.settle();
+    expect(page.told.at(-1)).toBe('Listo: Institución creada.');
   });
 
   it('saves no campuses before it has read them, and of them only what was changed here', async () => {

@@ -2,8 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import type { Ciudad } from '@company/catalogos';
 import type { InstitucionEducativa } from '@company/institucion-educativa';
 import { apiPath } from '@core/api/api-path';
-import { ApiService, ItemAnswer, Query } from '@core/api/api-service';
-import { withItem } from '@core/api/with-item';
+import { ApiService, Query } from '@core/api/api-service';
+import { listToEnd } from '@core/lists/every-page';
 import type { Ref } from '@core/names/references';
 import { map, Observable } from 'rxjs';
 
@@ -41,11 +41,8 @@ export class InstitucionesService {
   list = (query: Query): Observable<{ items?: InstitucionEducativa[] }> => this.api.list(BASE, { limit: 500, ...query });
   kpis = (): Observable<typeof SIN_CIFRAS> =>
     this.api.get<{ kpis?: Partial<typeof SIN_CIFRAS> }>(`${BASE}/kpis`).pipe(map(({ kpis }) => ({ ...SIN_CIFRAS, ...kpis })));
-  get = (id: string): Observable<InstitucionEducativa> =>
-    this.api.get(apiPath`/instituciones-educativas/${id}`).pipe(
-      withItem<ItemAnswer<InstitucionEducativa>>(),
-      map(({ item }) => item),
-    );
+  /** A single one has no address of its own. */
+  todas = (): Observable<{ items?: InstitucionEducativa[] }> => listToEnd(this.api, BASE, { limit: 500 });
   create = (body: object): Observable<unknown> => this.api.post(BASE, body);
   update = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/instituciones-educativas/${id}`, body);
   remove = (id: string): Observable<unknown> => this.api.delete(apiPath`/instituciones-educativas/${id}`);
