@@ -2,8 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject, output, signal } 
 import { FormsModule } from '@angular/forms';
 import type { Empleado } from '@company/empleado';
 import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
+import { addedOnce } from '@core/forms/added-once';
 import { Openings } from '@core/forms/openings';
 import { Operation, operation } from '@core/forms/operation';
+import { same } from '@core/forms/same';
 import { catalogue } from '@core/lists/catalogue';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
@@ -14,6 +16,7 @@ import { AuthService } from '@core/session/auth-service';
 import { Field } from '@shared/fields/field';
 import { DIALOG } from '@shared/page/dialog';
 import { FormDialog } from '@shared/page/form-dialog';
+import { Aviso } from '@shared/page/aviso';
 import { NoLeido } from '@shared/page/no-leido';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
@@ -22,8 +25,8 @@ import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { Observable, of, switchMap, tap } from 'rxjs';
-import { CasoEducativo, ESTADOS_CASO, MOTIVOS_CIERRE } from '../caso-educativo';
+import { map, Observable, of, switchMap, tap } from 'rxjs';
+import { CasoEducativo, Escalamiento, ESTADOS_CASO, MOTIVOS_CIERRE } from '../caso-educativo';
 import { EducativaService } from '../educativa-service';
 import { PrioridadMarca } from '../prioridad-marca';
 import { dondeFue, Prioridad, PRIORIDADES, ReporteEducativo } from '../reporte-educativo';
@@ -39,6 +42,7 @@ interface Detalle {
 @Component({
   selector: 'mv-caso-dialog',
   imports: [
+    Aviso,
     Button,
     DIALOG,
     FechaPipe,
@@ -79,6 +83,7 @@ export class CasoDialog {
     },
     opens: ({ item, reportes }) => {
       this.openings.next();
+      this.unaVez = addedOnce();
       this.reportes.set(reportes ?? []);
       this.sel.set(item);
       this.responsableSel.set(idOf(item.responsable_employee_id));
@@ -112,6 +117,8 @@ export class CasoDialog {
   /** Owner, priority, escalation and closing, one at a time. */
   protected readonly guardando = operation(this.openings);
 
+  private unaVez = addedOnce<Escalamiento>();
+
   protected readonly abierto = computed(() => this.puedeAtender && this.sel()?.estado !== 'cerrado');
   protected readonly donde = computed(() => dondeFue(this.sel() ?? {}));
   protected readonly hecho = computed(() => [...(this.sel()?.timeline ?? [])].reverse());
@@ -126,7 +133,12 @@ export class CasoDialog {
     this.lectura.ask(id);
   }
 
-  protected readonly sinGuardar = (): boolean => !!this.nota().trim();
+  /** A note, or an owner or a priority that were chosen and not sent. */
+  protected readonly sinGuardar = (): boolean => {
+    const { responsable_employee_id, prioridad } = this.sel() ?? {};
+    const haElegido = this.responsableSel() !== idOf(responsable_employee_id) || this.prioridadSel() !== prioridad;
+    return !!this.nota().trim() || (this.abierto() && haElegido);
+  };
 
   protected cerrarDetalle(): void {
     this.verDetalle.set(false);
@@ -170,7 +182,15 @@ export class CasoDialog {
 
   protected escalar(): void {
     const escalamiento = { ...this.esc() };
-    this.actuar(this.guardando, (id) => this.educativa.actuar(id, 'escalar', escalamiento), {
+    const { destino, motivo, medio } = escalamiento;
+    const command = (id: string) =>
+      this.unaVez({
+        shown: this.sel()?.escalamientos ?? [],
+        read: () => this.educativa.caso(id).pipe(map(({ item }) => item.escalamientos ?? [])),
+        isIt: (uno) => same([uno.destino, uno.motivo, uno.medio], [destino, motivo, medio]),
+        add: () => this.educativa.actuar(id, 'escalar', escalamiento),
+      });
+    this.actuar(this.guardando, command, {
       done: 'Escalamiento registrado',
       failed: 'No se pudo escalar',
       then: () => {
@@ -210,7 +230,7 @@ export class CasoDialog {
   /** What is answered belongs to the case for which it was asked, and to its opening. */
   private actuar(
     operation: Operation,
-    command: (id: string) => Observable<CasoEducativo | undefined>,
+    command: (id: string) => Observable<CasoEducativo | null | undefined>,
     { done, detail = '', life = 3500, failed, then }: { done: string; detail?: string; life?: number; failed: string; then?: () => void },
   ): void {
     const id = this.sel()?._id;

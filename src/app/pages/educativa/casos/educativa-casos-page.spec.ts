@@ -1,4 +1,6 @@
+import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { Questions } from '@core/messages/questions';
 import { OpenPage } from '../../../../testing/open-page';
 import { clasePlazo, textoPlazo } from '../caso-educativo';
 import { EducativaCasosPage } from './educativa-casos-page';
@@ -107,6 +109,42 @@ describe('EducativaCasosPage', () => {
       '',
     ]);
     expect(page.texts('.p-dialog h2')).toContain('Con su nota');
+  });
+
+  it('keeps a note that nobody can add any more, and drops no owner unasked', async () => {
+    const page = open('c1');
+    page.answer('GET', '/employees', { items: [{ _id: 'e1', nombres: 'ANA', apellidos: 'GIL' }] });
+    page.answer('GET', '/educativa/casos/c1', { item: CASO });
+    await page.settle();
+    const ask = vi.spyOn(TestBed.inject(Questions), 'ask').mockResolvedValue(false);
+    await page.press('Asignar responsable');
+    await page.press('ANA GIL');
+    await page.press('Cerrar');
+    expect(ask).toHaveBeenCalledTimes(1);
+    await page.write('Nota', 'Se habló con la familia');
+    await page.press('Agregar nota');
+    page.answer('POST', '/educativa/casos/c1/nota', 409);
+    page.answer('GET', '/educativa/casos/c1', { item: { ...CASO, estado: 'cerrado' } });
+    await page.settle();
+    expect(page.text()).toContain('esto no quedó guardado: «Se habló con la familia»');
+    expect(page.text()).not.toContain('Agregar nota');
+  });
+
+  it('escalates once, also when the first answer got lost', async () => {
+    const page = open('c1');
+    page.answer('GET', '/employees', { items: [] });
+    const antes = [{ _id: 's1', destino: 'policia', fecha: '2026-12-20T15:00:00Z' }];
+    page.answer('GET', '/educativa/casos/c1', { item: { ...CASO, escalamientos: antes } });
+    await page.settle();
+    await page.press('Escalar el caso');
+    await page.press('¿A quién se escaló?');
+    await page.press('Policía');
+    await page.press('Registrar escalamiento');
+    page.answer('POST', '/educativa/casos/c1/escalar', 504);
+    await page.press('Registrar escalamiento');
+    page.answer('GET', '/educativa/casos/c1', { item: { ...CASO, escalamientos: [...antes, { ...antes[0], _id: 's2' }] } });
+    expect(page.waiting('POST', '/educativa/casos/c1/escalar')).toHaveLength(0);
+    expect(page.told.at(-1)).toBe('Escalamiento registrado: ');
   });
 
   it('an answer that comes late changes nothing of the case opened since', async () => {

@@ -162,6 +162,23 @@ describe('EducativaReportesPage', () => {
     expect([ask.mock.calls.length, navigate.mock.calls.length]).toEqual([2, 1]);
   });
 
+  it('an answer that comes while it asks takes neither note nor tick from whoever stays', async () => {
+    const page = open();
+    await abrir(page);
+    await check(page, 'Hay un arma');
+    await page.write('Nota de atención', 'Llamar al rector');
+    await page.press('Abrir caso con este reporte');
+    let stay = (_: boolean): void => undefined;
+    vi.spyOn(TestBed.inject(Questions), 'ask').mockReturnValue(new Promise((resolve) => (stay = resolve)));
+    await page.press('Cerrar');
+    page.answer('POST', '/educativa/casos', { item: { codigo: 'CE-1' } });
+    page.answer('GET', `${LIST}/r1`, { item: { ...REPORTE, estado: 'vinculado' } });
+    stay(false);
+    await page.settle();
+    const [nota] = document.querySelectorAll<HTMLTextAreaElement>('.p-dialog textarea');
+    expect([nota?.value, document.querySelectorAll('.p-dialog input:checked').length]).toEqual(['Llamar al rector', 1]);
+  });
+
   it('a note counts as added when its answer lacks the report', async () => {
     const page = open();
     await abrir(page);
