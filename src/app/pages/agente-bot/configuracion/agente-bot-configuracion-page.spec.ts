@@ -1,4 +1,5 @@
-import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, convertToParamMap, Router } from '@angular/router';
 import { OpenPage } from '@testing/open-page';
 import { BehaviorSubject } from 'rxjs';
 import { AgenteBotConfiguracionPage } from './agente-bot-configuracion-page';
@@ -54,6 +55,67 @@ it('follows the menu from tab to tab, keeps edits, and lays them over a colleagu
     avisoMediaActivo: true,
     minutosAvisoMedia: 30,
   });
+  // What was stored is what the screen shows, or the next save would ask for it again.
+  await page.settle();
+  const elegido = (): string => document.querySelector('[role=radio][aria-checked=true]')!.textContent.trim();
+  expect(elegido()).toMatch(/^Automática/);
+  document.querySelector<HTMLElement>('[role=radio]')!.click();
+  await page.write('Cuando no logra entender un audio o una imagen', '');
+  await page.press('Guardar');
+  page.answer('GET', '/agente-bot/empresa', { ...EMPRESA, textoAutoRespuestaTipoNoPermitido: 'Escríbenos, por favor' });
+  await page.settle();
+  page.answer('PATCH', '/agente-bot/empresa', {});
+  await page.settle();
+  expect([elegido(), page.told.at(-1)]).toEqual([
+    expect.stringMatching(/^Manual/),
+    'Guardado: Un texto vacío no se guarda: sigue el que había.',
+  ]);
+  expect(document.querySelectorAll('mv-atencion-tab textarea')[1]).toHaveProperty('value', 'No entendí');
+});
+
+it('goes back to the tab of the menu’s entry, pressed again after another one was chosen by hand', async () => {
+  for (const ruta of RUTAS) page.answer('GET', ruta, {});
+  document.querySelector<HTMLElement>('[role=tab][data-tab=equipo]')!.click();
+  await page.settle();
+  expect(page.texts('[role=tab][aria-selected=true]')).toEqual([expect.stringContaining('Equipo')]);
+  await TestBed.inject(Router).navigateByUrl('/');
+  await TestBed.inject(Router).navigateByUrl('/');
+  await page.settle();
+  expect(page.texts('[role=tab][aria-selected=true]')).toEqual(['A quién avisamos']);
+});
+
+it('an agent starts from the company’s week once it is there, and finds seven days where none were stored', async () => {
+  const dialogo = (): string => document.querySelector('[role=dialog]')?.textContent ?? '';
+  const abrir = async (agente: object): Promise<void> => {
+    document.getElementById('hereda-u1')!.click();
+    await page.settle();
+    page.answer('GET', '/agente-bot/agentes/u1', agente);
+    await page.settle();
+  };
+  for (const ruta of RUTAS.filter((una) => !una.endsWith('horario'))) page.answer('GET', ruta, ruta.endsWith('agentes') ? AGENTES : {});
+  await page.settle();
+  await abrir({ userId: 'u1' });
+  expect(dialogo()).not.toContain('Lunes');
+  page.answer('GET', '/agente-bot/horario', 500);
+  await page.settle();
+  expect(dialogo()).toContain('No fue posible cargar el horario del negocio');
+  document.querySelector<HTMLElement>('[role=dialog] mv-failed-panel button')!.click();
+  page.answer('GET', '/agente-bot/horario', SEMANA);
+  await page.settle();
+  expect(dialogo()).toContain('8:00 a. m. a 6:00 p. m.');
+  await page.press('Guardar su horario');
+  page.answer('GET', '/agente-bot/agentes/u1', { userId: 'u1' });
+  const { heredaHorario, horario } = page.answer('PATCH', '/agente-bot/agentes/u1', {}) as {
+    heredaHorario: boolean;
+    horario: typeof SEMANA;
+  };
+  expect([heredaHorario, horario.dias.filter(({ activo }) => activo)]).toEqual([false, SEMANA.dias]);
+  await page.settle();
+  page.answer('GET', '/agente-bot/agentes', AGENTES);
+  await page.settle();
+
+  await abrir({ userId: 'u1', horario: { dias: [] } });
+  expect(document.querySelectorAll('[role=dialog] mv-editor-semana [type=checkbox]')).toHaveLength(7);
 });
 
 it('a switch of the team shows what is stored, until something else is', async () => {

@@ -1,8 +1,9 @@
 import { afterRenderEffect, ChangeDetectionStrategy, Component, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, NavigationSkipped, Router } from '@angular/router';
 import { PageHeader } from '@shared/page/page-header';
 import { Tab, TabList, TabPanel, TabPanels, Tabs } from 'primeng/tabs';
+import { combineLatest, filter, startWith } from 'rxjs';
 import { AtencionTab } from './atencion-tab';
 import { AvisosTab } from './avisos-tab';
 import { CuentaAsistente } from './cuenta-asistente';
@@ -42,7 +43,7 @@ const TABS = ['atencion', 'avisos', 'horario', 'linea', 'equipo'];
         <p-tabpanel value="avisos"><mv-avisos-tab /></p-tabpanel>
         <p-tabpanel value="horario"><mv-horario-tab #horario /></p-tabpanel>
         <p-tabpanel value="linea"><mv-lineas-tab /></p-tabpanel>
-        <p-tabpanel value="equipo"><mv-equipo-tab #equipo [negocio]="horario.semana()" /></p-tabpanel>
+        <p-tabpanel value="equipo"><mv-equipo-tab #equipo [negocio]="horario" /></p-tabpanel>
       </p-tabpanels>
     </p-tabs>
   `,
@@ -58,10 +59,11 @@ export class AgenteBotConfiguracionPage {
     afterRenderEffect(() => {
       host.querySelector(`[role=tab][data-tab="${this.tab()}"]`)?.scrollIntoView({ block: 'nearest', inline: 'center' });
     });
-    // Two entries of the menu lead here, also from one to the other.
-    inject(ActivatedRoute)
-      .queryParamMap.pipe(takeUntilDestroyed(inject(DestroyRef)))
-      .subscribe((parametros) => {
+    // Two entries of the menu lead here, also from one to the other, and back to their tab from one that was chosen by hand.
+    const pressedAgain = inject(Router).events.pipe(filter((event) => event instanceof NavigationSkipped));
+    combineLatest([inject(ActivatedRoute).queryParamMap, pressedAgain.pipe(startWith(null))])
+      .pipe(takeUntilDestroyed(inject(DestroyRef)))
+      .subscribe(([parametros]) => {
         const pedida = parametros.get('tab') ?? '';
         this.tab.set(TABS.includes(pedida) ? pedida : 'atencion');
       });

@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { askedFirst } from '@core/forms/asked-first';
+import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
+import { same } from '@core/forms/same';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -15,7 +16,7 @@ import { ToggleSwitch } from 'primeng/toggleswitch';
 import { map, tap } from 'rxjs';
 import { AgenteBotApi } from '../agente-bot-api';
 import { diFallo } from '../fallo';
-import { Atencion, atencionDe, cuerpoAtencion, INTERVALOS_AVISO } from './atencion';
+import { Atencion, atencionDe, conTextos, cuerpoAtencion, INTERVALOS_AVISO } from './atencion';
 import { CuentaAsistente } from './cuenta-asistente';
 
 /** Who gets a conversation that asks for a person, and what the assistant answers by itself. */
@@ -30,15 +31,10 @@ export class AtencionTab {
   private readonly messages = inject(Messages);
   protected readonly cuenta = inject(CuentaAsistente);
 
-  private readonly antes = computed(() => atencionDe(this.cuenta.empresa.value() ?? {}));
-  protected readonly form = linkedSignal(() => this.antes());
-  /** As it was saved here last. */
-  private guardada: Atencion | null = null;
-  protected readonly guardar = operation();
-  private readonly preguntar = askedFirst<Atencion>({
-    tipoNoPermitido: 'Archivo no permitido',
-    mediaNoInterpretable: 'Archivo que no se entiende',
+  protected readonly atencion = draft<Atencion>({
+    asked: askedFirst<Atencion>({ tipoNoPermitido: 'Archivo no permitido', mediaNoInterpretable: 'Archivo que no se entiende' }),
   });
+  protected readonly guardar = operation();
 
   protected readonly intervalosAviso = INTERVALOS_AVISO;
   protected readonly modos = [
@@ -46,23 +42,29 @@ export class AtencionTab {
     { valor: 'manual', titulo: 'Manual', explica: 'Las conversaciones esperan hasta que alguien las tome.' },
   ] as const;
 
-  protected poner(cambio: Partial<Atencion>): void {
-    this.form.update((form) => ({ ...form, ...cambio }));
+  constructor() {
+    effect(() => {
+      const empresa = this.cuenta.empresa.value();
+      untracked(() => {
+        if (empresa) this.atencion.take(atencionDe(empresa));
+      });
+    });
   }
 
   protected guardarAtencion(): void {
-    const form = this.form();
-    const envio = saveWhole({
-      record: 'atencion',
-      asked: this.preguntar,
-      read: () => this.api.empresa().pipe(map(atencionDe)),
-      before: this.guardada ?? this.antes(),
-      after: form,
-      write: (todo) => this.api.guardarEmpresa(cuerpoAtencion(todo)).pipe(tap(() => (this.guardada = form))),
+    let antes = atencionDe({});
+    const envio = this.atencion.save({
+      read: () =>
+        this.api.empresa().pipe(
+          map(atencionDe),
+          tap((leida) => (antes = leida)),
+        ),
+      write: (todo) => this.api.guardarEmpresa(cuerpoAtencion(todo)).pipe(map(() => ({ todo, quedo: conTextos(todo, antes) }))),
     });
     this.guardar.run(envio, {
-      done: () => {
-        this.messages.success('Guardado');
+      done: ({ todo, quedo }) => {
+        this.atencion.take(quedo);
+        this.messages.success('Guardado', same(todo, quedo) ? '' : 'Un texto vacío no se guarda: sigue el que había.');
       },
       failed: (error) => {
         diFallo(this.messages, error);

@@ -40,3 +40,10 @@ export const cuerpoAtencion = ({ modo, tipoNoPermitido, mediaNoInterpretable, av
   avisoMediaActivo: avisoActivo,
   minutosAvisoMedia: minutosAviso || INTERVALO,
 });
+
+/** So it stands afterwards. */
+export const conTextos = (enviada: Atencion, antes: Atencion): Atencion => ({
+  ...enviada,
+  tipoNoPermitido: enviada.tipoNoPermitido || antes.tipoNoPermitido,
+  mediaNoInterpretable: enviada.mediaNoInterpretable || antes.mediaNoInterpretable,
+});

@@ -9,8 +9,7 @@ import { Agente } from '../asistente';
 import { diFallo } from '../fallo';
 import { ValorGuardado } from '../valor-guardado';
 import { CuentaAsistente } from './cuenta-asistente';
-import { HorarioAgenteDialog } from './horario-agente-dialog';
-import { Semana } from './semana';
+import { HorarioAgenteDialog, SemanaNegocio } from './horario-agente-dialog';
 
 const SIN_ESTADO = { texto: 'No disponible', color: 'bg-surface-200 text-surface-700 dark:bg-surface-700 dark:text-surface-200' };
 const ESTADOS: Readonly<Record<string, typeof SIN_ESTADO>> = {
@@ -28,7 +27,7 @@ const ESTADOS: Readonly<Record<string, typeof SIN_ESTADO>> = {
 })
 export class EquipoTab {
   /** What an agent without hours of his own starts from. */
-  readonly negocio = input<Semana | null>(null);
+  readonly negocio = input.required<SemanaNegocio>();
 
   private readonly api = inject(AgenteBotApi);
   private readonly messages = inject(Messages);

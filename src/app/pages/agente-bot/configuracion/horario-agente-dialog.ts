@@ -1,8 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, output, Signal, signal, untracked } from '@angular/core';
+import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
 import { Openings } from '@core/forms/openings';
-import { saveWhole } from '@core/forms/save-whole';
-import { latest } from '@core/lists/latest';
+import { Latest, latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { DIALOG } from '@shared/page/dialog';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -14,7 +14,13 @@ import { Agente } from '../asistente';
 import { diFallo } from '../fallo';
 import { CuentaAsistente } from './cuenta-asistente';
 import { EditorSemana } from './editor-semana';
-import { clonarHorario, reparoDeSemana, resumen, Semana } from './semana';
+import { reparoDeSemana, resumen, Semana, semanaDe } from './semana';
+
+export interface SemanaNegocio {
+  /** As it is being edited; none before it was read. */
+  readonly semana: Signal<Semana | null>;
+  readonly leido: Pick<Latest<unknown, unknown>, 'state' | 'error' | 'retry'>;
+}
 
 /** Hours of an agent's own, in place of the company's. */
 @Component({
@@ -24,7 +30,8 @@ import { clonarHorario, reparoDeSemana, resumen, Semana } from './semana';
     <p-dialog
       closeAriaLabel="Cerrar"
       [visible]="!!agenteHorario()"
-      (visibleChange)="$event || cerrarHorarioAgente()"
+      (mvLeave)="cerrarHorarioAgente()"
+      [mvUnsaved]="sinGuardar"
       [modal]="true"
       [draggable]="false"
       [resizable]="false"
@@ -47,11 +54,13 @@ import { clonarHorario, reparoDeSemana, resumen, Semana } from './semana';
         }
       </ng-template>
       <ng-template #content>
-        @if (horarioAgente(); as actual) {
+        @if (horario.form(); as actual) {
           <p class="mb-3 rounded-lg bg-primary/10 px-4 py-2.5 font-medium" role="status">{{ resumen(actual) }}</p>
-          <mv-editor-semana [inert]="guardandoHorarioAgente.busy()" [semana]="actual" (semanaChange)="horarioAgente.set($event)" />
+          <mv-editor-semana [inert]="guardandoHorarioAgente.busy()" [semana]="actual" (semanaChange)="horario.patch($event)" />
         } @else if (leido.state() === 'failed') {
           <mv-failed-panel text="No fue posible cargar su horario." [of]="leido" />
+        } @else if (leido.value() && negocio().leido.state() === 'failed') {
+          <mv-failed-panel text="No fue posible cargar el horario del negocio, del que parte el suyo." [of]="negocio().leido" />
         } @else {
           <mv-placeholder />
         }
@@ -61,7 +70,7 @@ import { clonarHorario, reparoDeSemana, resumen, Semana } from './semana';
         <p-button
           icon="pi pi-check"
           [label]="guardandoHorarioAgente.busy() ? 'Guardando…' : 'Guardar su horario'"
-          [disabled]="guardandoHorarioAgente.busy() || !horarioAgente()"
+          [disabled]="guardandoHorarioAgente.busy() || !horario.form()"
           (onClick)="guardarHorarioAgente()"
         />
       </ng-template>
@@ -70,7 +79,8 @@ import { clonarHorario, reparoDeSemana, resumen, Semana } from './semana';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HorarioAgenteDialog {
-  readonly negocio = input<Semana | null>(null);
+  /** The company's week, from which an agent without hours of his own starts. */
+  readonly negocio = input.required<SemanaNegocio>();
   /** `userId` of the agent who has hours of his own from now on. */
   readonly guardado = output<string>();
 
@@ -79,38 +89,44 @@ export class HorarioAgenteDialog {
   protected readonly cuenta = inject(CuentaAsistente);
 
   readonly agenteHorario = signal<Agente | null>(null);
-  /** Nothing while it loads, and where it could not be read: somebody else's week would be stored as his. */
-  protected readonly horarioAgente = signal<Semana | null>(null);
-  private antes = clonarHorario(null);
   protected readonly leido = latest({
     of: () => this.agenteHorario()?.userId,
     load: (userId) => this.api.agente(userId),
-    onAnswer: ({ horario }) => {
-      this.antes = clonarHorario(horario ?? this.negocio());
-      this.horarioAgente.set(this.antes);
-    },
     onError: (error) => {
       diFallo(this.messages, error);
     },
   });
+  /** Nothing while it loads, and where it could not be read: somebody else's week would be stored as his, or none at all. */
+  protected readonly horario = draft<Semana>({ keys: { dias: 'dia' }, together: [['franjas', 'pausas', 'activo']] });
   private readonly openings = new Openings();
   protected readonly guardandoHorarioAgente = operation(this.openings);
   protected readonly resumen = resumen;
+  protected readonly sinGuardar = (): boolean => this.horario.isChanged() && !this.guardandoHorarioAgente.busy();
+
+  constructor() {
+    effect(() => {
+      const agente = this.leido.value();
+      const semana = agente && (agente.horario ? semanaDe(agente.horario) : this.negocio().semana());
+      untracked(() => {
+        if (semana && !this.horario.form()) this.horario.start(semana);
+      });
+    });
+  }
 
   abrirHorarioAgente(agente: Agente): void {
     this.openings.next();
-    this.horarioAgente.set(null);
+    this.horario.clear();
     this.agenteHorario.set(agente);
   }
 
   protected cerrarHorarioAgente(): void {
     this.openings.next();
     this.agenteHorario.set(null);
-    this.horarioAgente.set(null);
+    this.horario.clear();
   }
 
   protected guardarHorarioAgente(): void {
-    const [agente, semana] = [this.agenteHorario(), this.horarioAgente()];
+    const [agente, semana] = [this.agenteHorario(), this.horario.form()];
     if (!agente || !semana) return;
     const reparo = reparoDeSemana(semana);
     if (reparo) {
@@ -118,14 +134,9 @@ export class HorarioAgenteDialog {
       return;
     }
     const { userId } = agente;
-    const [antes, negocio] = [this.antes, this.negocio()];
-    const envio = saveWhole({
-      record: userId,
-      read: () => this.api.agente(userId).pipe(map(({ horario }) => clonarHorario(horario ?? negocio))),
-      before: antes,
-      after: semana,
-      keys: { dias: 'dia' },
-      together: [['franjas', 'pausas', 'activo']],
+    const negocio = this.negocio().semana();
+    const envio = this.horario.save({
+      read: () => this.api.agente(userId).pipe(map(({ horario }) => (!horario && negocio ? negocio : semanaDe(horario ?? {})))),
       write: (horario) => this.api.actualizarAgente(userId, { heredaHorario: false, horario }),
     });
     this.guardandoHorarioAgente.run(envio, {

@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -10,7 +10,7 @@ import { map } from 'rxjs';
 import { AgenteBotApi } from '../agente-bot-api';
 import { diFallo } from '../fallo';
 import { EditorSemana } from './editor-semana';
-import { reparoDeSemana, resumen, Semana, semanaNegocio } from './semana';
+import { reparoDeSemana, resumen, Semana, semanaDe } from './semana';
 
 /** The days and hours in which conversations are handed out. */
 @Component({
@@ -29,7 +29,7 @@ import { reparoDeSemana, resumen, Semana, semanaNegocio } from './semana';
           <span class="pill"><i class="pi pi-globe mr-1 text-xs" aria-hidden="true"></i>{{ actual.timezone }}</span>
         </header>
         <p class="mb-3 rounded-lg bg-primary/10 px-4 py-2.5 font-medium" role="status">{{ resumen(actual) }}</p>
-        <mv-editor-semana [semana]="actual" (semanaChange)="semana.set($event)" />
+        <mv-editor-semana [semana]="actual" (semanaChange)="horario.patch($event)" />
         <p-button
           class="mt-4 block"
           icon="pi pi-check"
@@ -50,14 +50,14 @@ export class HorarioTab {
   private readonly api = inject(AgenteBotApi);
   private readonly messages = inject(Messages);
 
-  /** The business week as it is being edited; none before it was read. */
-  readonly semana = signal<Semana | null>(null);
-  private antes: Semana | null = null;
-  protected readonly leido = latest({
+  /** The week travels whole: days that a colleague has changed meanwhile stay. */
+  protected readonly horario = draft<Semana>({ keys: { dias: 'dia' }, together: [['franjas', 'pausas', 'activo']] });
+  /** As it is being edited; none before it was read. */
+  readonly semana = this.horario.form;
+  readonly leido = latest({
     load: () => this.api.horario(),
     onAnswer: (horario) => {
-      this.antes = semanaNegocio(horario);
-      this.semana.set(this.antes);
+      this.horario.take(semanaDe(horario));
     },
     onError: (error) => {
       diFallo(this.messages, error);
@@ -67,26 +67,19 @@ export class HorarioTab {
   protected readonly resumen = resumen;
 
   protected guardarHorario(): void {
-    const [antes, semana] = [this.antes, this.semana()];
-    if (!antes || !semana) return;
+    const semana = this.semana();
+    if (!semana) return;
     const reparo = reparoDeSemana(semana);
     if (reparo) {
       this.messages.warn(...reparo);
       return;
     }
-    // The week travels whole: days that a colleague has changed meanwhile stay.
-    const envio = saveWhole({
-      record: 'horario',
-      read: () => this.api.horario().pipe(map(semanaNegocio)),
-      before: antes,
-      after: semana,
-      keys: { dias: 'dia' },
-      together: [['franjas', 'pausas', 'activo']],
+    const envio = this.horario.save({
+      read: () => this.api.horario().pipe(map(semanaDe)),
       write: (todo) => this.api.guardarHorario(todo),
     });
     this.guardandoHorario.run(envio, {
       done: () => {
-        this.antes = semana;
         this.messages.success('Horario guardado');
       },
       failed: (error) => {

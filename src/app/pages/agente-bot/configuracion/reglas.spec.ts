@@ -1,7 +1,7 @@
 import { atencionDe, cuerpoAtencion, intervaloMasCercano } from './atencion';
 import { DestinatarioAviso, faltaEnDest, filaNueva, paraEnviar, resumenEfectivos } from './destinatario-aviso';
 import { DiaHorario } from './horario-atencion';
-import { clonarHorario, copiarA, hora12, reparoDeSemana, resumen, Semana, semanaNegocio } from './semana';
+import { copiarA, hora12, reparoDeSemana, resumen, Semana, semanaDe } from './semana';
 
 const franja = (desde = '08:00', hasta = '18:00') => ({ desde, hasta });
 const dia = (numero: number, franjas = [franja()], pausas: DiaHorario['pausas'] = []): DiaHorario => ({
@@ -10,7 +10,7 @@ const dia = (numero: number, franjas = [franja()], pausas: DiaHorario['pausas'] 
   franjas,
   pausas,
 });
-const semana = (...dias: DiaHorario[]): Semana => semanaNegocio({ dias });
+const semana = (...dias: DiaHorario[]): Semana => semanaDe({ dias });
 
 it.each<[string, Semana, string]>([
   ['nothing', semana(), 'Sin horario: se atiende siempre (no restringe el reparto).'],
@@ -45,17 +45,14 @@ it('refuses hours that are missing or run backwards, on days that are off too', 
   expect([hora12('00:15'), hora12('13:30'), hora12('x')]).toEqual(['12:15 a. m.', '1:30 p. m.', 'x']);
 });
 
-it('copies a day to Monday to Friday alone, and an agent starts from a week of his own', () => {
+it('copies a day to Monday to Friday alone, and shows seven days whatever came', () => {
   const copiada = copiarA(semana(dia(6, [franja('07:00', '09:00')])), dia(6, [franja('07:00', '09:00')]));
   expect(copiada.dias.map(({ dia: uno, franjas }) => [uno, franjas[0]?.desde])).toEqual([
     ...[1, 2, 3, 4, 5, 6].map((uno) => [uno, '07:00']),
     [0, undefined],
   ]);
-  const negocio = semana(dia(1));
-  const propia = clonarHorario(negocio);
-  propia.dias[0]?.franjas.push(franja());
-  expect(negocio.dias[0]?.franjas).toHaveLength(1);
-  expect(clonarHorario(null)).toEqual({ timezone: 'America/Bogota', dias: [] });
+  const vacia = semanaDe({});
+  expect([vacia.timezone, vacia.dias.length, vacia.dias.some(({ activo }) => activo)]).toEqual(['America/Bogota', 7, false]);
 });
 
 it('offers the nearest interval, and leaves emptied texts out of a save', () => {

@@ -19,8 +19,8 @@ const copiaDia = (dia: number, { activo, franjas, pausas }: Partial<DiaHorario> 
   pausas: structuredClone(pausas ?? []),
 });
 
-/** The business week: seven days from Monday on, whatever came. */
-export const semanaNegocio = ({ timezone, dias }: HorarioAtencion): Semana => ({
+/** Seven days from Monday on, whatever came: a day that were missing could never be chosen. */
+export const semanaDe = ({ timezone, dias }: HorarioAtencion): Semana => ({
   timezone: timezone || ZONA,
   dias: DE_LUNES_A_DOMINGO.map((dia) =>
     copiaDia(
@@ -28,12 +28,6 @@ export const semanaNegocio = ({ timezone, dias }: HorarioAtencion): Semana => ({
       dias?.find((uno) => uno.dia === dia),
     ),
   ),
-});
-
-/** A week of its own, with the days that the other one has. */
-export const clonarHorario = (semana: HorarioAtencion | null | undefined): Semana => ({
-  timezone: semana?.timezone || ZONA,
-  dias: (semana?.dias ?? []).map((uno) => copiaDia(uno.dia, uno)),
 });
 
 const HORA = /^([01]\d|2[0-3]):[0-5]\d$/;

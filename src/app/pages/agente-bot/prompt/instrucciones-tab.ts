@@ -1,20 +1,26 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { askedFirst } from '@core/forms/asked-first';
+import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
-import { Questions } from '@core/messages/questions';
 import { groupedNumber } from '@core/names/words';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
-import { firstValueFrom } from 'rxjs';
+import { map } from 'rxjs';
 import { AgenteBotApi } from '../agente-bot-api';
 import { diFallo } from '../fallo';
 
 const TOPE = 30_000;
 const CERCA_DEL_TOPE = 28_500;
+
+interface Instrucciones {
+  systemPrompt: string;
+}
+const instruccionesDe = (leidas: Partial<Instrucciones> | null): Instrucciones => ({ systemPrompt: leidas?.systemPrompt ?? '' });
 
 /** What the assistant reads before every reply. */
 @Component({
@@ -47,7 +53,7 @@ const CERCA_DEL_TOPE = 28_500;
             aria-label="Instrucciones del asistente"
             placeholder="Eres el asistente de Marovia. Respondes en español, con tono cercano y claro. Ayudas con…"
             [ngModel]="texto()"
-            (ngModelChange)="texto.set($event ?? '')"
+            (ngModelChange)="instrucciones.patch({ systemPrompt: $event ?? '' })"
           ></textarea>
           @if (!texto().trim()) {
             <p class="notice">
@@ -75,16 +81,15 @@ const CERCA_DEL_TOPE = 28_500;
 export class InstruccionesTab {
   private readonly api = inject(AgenteBotApi);
   private readonly messages = inject(Messages);
-  private readonly questions = inject(Questions);
-
-  protected readonly texto = signal('');
-  private readonly guardado = signal('');
+  /** Two versions of a long text can't be merged: who comes second decides, and knows of the first. */
+  protected readonly instrucciones = draft<Instrucciones>({ asked: askedFirst<Instrucciones>({ systemPrompt: 'Instrucciones' }) });
+  protected readonly texto = computed(() => this.instrucciones.form()?.systemPrompt ?? '');
   protected readonly guardar = operation();
   protected readonly deshacer = operation();
   protected readonly leido = latest({
     load: () => this.api.prompt(),
     onAnswer: (respuesta) => {
-      this.mostrar(respuesta?.systemPrompt);
+      this.instrucciones.take(instruccionesDe(respuesta));
     },
     onError: (error) => {
       diFallo(this.messages, error);
@@ -93,18 +98,13 @@ export class InstruccionesTab {
 
   protected readonly largo = computed(() => groupedNumber(this.texto().length));
   protected readonly casiLleno = computed(() => this.texto().length > CERCA_DEL_TOPE);
-  protected readonly quieto = computed(() => this.guardar.busy() || this.deshacer.busy() || this.texto() === this.guardado());
-
-  private mostrar(systemPrompt = ''): void {
-    this.texto.set(systemPrompt);
-    this.guardado.set(systemPrompt);
-  }
+  protected readonly quieto = (): boolean => this.guardar.busy() || this.deshacer.busy() || !this.instrucciones.isChanged();
 
   /** "Deshacer": as it is stored. What was typed stays where that can't be read, and nothing tries it again by itself. */
   protected recargar(): void {
     this.deshacer.run(this.api.prompt(), {
       done: (respuesta) => {
-        this.mostrar(respuesta?.systemPrompt);
+        this.instrucciones.start(instruccionesDe(respuesta));
       },
       failed: (error) => {
         diFallo(this.messages, error);
@@ -112,32 +112,17 @@ export class InstruccionesTab {
     });
   }
 
-  /** Two versions of a long text can't be merged: who comes second decides, and knows of the first. */
-  private async guardarSi(systemPrompt: string): Promise<boolean> {
-    const actual = (await firstValueFrom(this.api.prompt()))?.systemPrompt ?? '';
-    const seguro =
-      [this.guardado(), systemPrompt].includes(actual) ||
-      (await this.questions.ask({
-        header: 'Alguien más cambió las instrucciones',
-        message: 'Mientras escribías se guardó otra versión. Si sigues, la tuya la reemplaza; con «Deshacer» ves la que está guardada.',
-        accept: 'Sí, reemplazar',
-        reject: 'Cancelar',
-        danger: true,
-      }));
-    if (seguro) await firstValueFrom(this.api.guardarPrompt({ systemPrompt }));
-    return seguro;
-  }
-
   protected guardarPrompt(): void {
-    const systemPrompt = this.texto();
-    if (systemPrompt.length > TOPE) {
+    if (this.texto().length > TOPE) {
       this.messages.warn('Demasiado largo', 'El tope son 30.000 caracteres.');
       return;
     }
-    this.guardar.run(() => this.guardarSi(systemPrompt), {
-      done: (guardado) => {
-        if (!guardado) return;
-        this.guardado.set(systemPrompt);
+    const guardado = this.instrucciones.save({
+      read: () => this.api.prompt().pipe(map(instruccionesDe)),
+      write: (todo) => this.api.guardarPrompt(todo),
+    });
+    this.guardar.run(guardado, {
+      done: () => {
         this.messages.success('Instrucciones guardadas', 'El asistente ya contesta con esto.');
       },
       failed: (error) => {

@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { groupedNumber } from '@core/names/words';
@@ -49,8 +49,7 @@ export class VozTab {
   protected readonly empresa = latest({
     load: () => this.api.empresa(),
     onAnswer: (empresa) => {
-      this.vozLeida = vozDe(empresa);
-      this.voz.set(this.vozLeida);
+      this.voz.take(vozDe(empresa));
     },
   });
 
@@ -65,8 +64,7 @@ export class VozTab {
   protected readonly numero = groupedNumber;
   protected readonly usado = usadoLegible;
 
-  private vozLeida: Voz = { respuestaVoz: 'nunca' };
-  protected readonly voz = signal<Voz>(this.vozLeida);
+  protected readonly voz = draft<Voz>();
   protected readonly opcionesVoz = [
     { label: 'Nunca — siempre por escrito', value: 'nunca' },
     { label: 'Solo a quien le habló por voz', value: 'si_hablan' },
@@ -78,26 +76,13 @@ export class VozTab {
   });
   protected readonly guardandoVoz = operation();
 
-  protected ponerVoz(cambio: Partial<Voz>): void {
-    this.voz.update((voz) => ({ ...voz, ...cambio }));
-  }
-
   protected guardarVoz(): void {
-    const elegida = this.voz();
-    const guardado = saveWhole({
-      record: 'voz',
+    const guardado = this.voz.save({
       read: () => this.api.empresa().pipe(map(vozDe)),
-      before: this.vozLeida,
-      after: elegida,
-      write: ({ respuestaVoz, vozAsistente }) =>
-        this.api
-          .guardarEmpresa({ respuestaVoz, ...(vozAsistente ? { vozAsistente } : {}) })
-          .pipe(map(() => ({ respuestaVoz, vozAsistente }))),
+      write: ({ respuestaVoz, vozAsistente }) => this.api.guardarEmpresa({ respuestaVoz, ...(vozAsistente ? { vozAsistente } : {}) }),
     });
     this.guardandoVoz.run(guardado, {
-      done: (guardada) => {
-        this.vozLeida = guardada;
-        if (this.voz() === elegida) this.voz.set(guardada);
+      done: () => {
         this.messages.success('Guardado');
       },
       failed: (error) => {
