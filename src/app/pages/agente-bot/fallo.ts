@@ -12,6 +12,3 @@ export function motivoDe(error: unknown, otro = 'Intenta de nuevo en un momento.
 export function diFallo(messages: Messages, error: unknown): void {
   messages.error('No se pudo completar', motivoDe(error));
 }
-
-/** The answer got lost on its way: what was asked for may have been done. */
-export const sinRespuesta = (error: unknown): boolean => [0, 502, 503, 504].includes(errorStatus(error));

@@ -1,11 +1,12 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { mayBeStored } from '@core/forms/lost-answers';
 import { isSecondHalf } from '@core/forms/second-half';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { Observable } from 'rxjs';
 import { AgenteBotApi } from '../agente-bot-api';
 import { Conversacion, ModoConversacion } from '../conversacion';
-import { diFallo, sinRespuesta } from '../fallo';
+import { diFallo } from '../fallo';
 import { CatalogosChat } from './catalogos-chat';
 import { HiloChat } from './hilo-chat';
 import { ListaChat } from './lista-chat';
@@ -143,7 +144,7 @@ export class AccionesChat {
         libera();
         diFallo(this.messages, error);
         // It may have been done all the same.
-        if (sinRespuesta(error) && id === this.hilo.activaId()) this.hilo.releer({ callada: true });
+        if (mayBeStored(error) && id === this.hilo.activaId()) this.hilo.releer({ callada: true });
       },
     });
   }

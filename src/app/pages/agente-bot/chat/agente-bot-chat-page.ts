@@ -6,6 +6,7 @@ import { PageHeader } from '@shared/page/page-header';
 import { AgenteBotLive } from '../agente-bot-live';
 import { Conversacion, normalizar } from '../conversacion';
 import { AccionesChat } from './acciones-chat';
+import { AdjuntosChat } from './adjuntos-chat';
 import { CatalogosChat } from './catalogos-chat';
 import { Compositor } from './compositor';
 import { CompositorChat } from './compositor-chat';
@@ -26,7 +27,7 @@ const UNA_COLUMNA = '(width <= 1100px)';
 @Component({
   selector: 'mv-agente-bot-chat',
   imports: [Compositor, HiloPanel, ListaPanel, PageHeader],
-  providers: [CatalogosChat, ListaChat, HiloChat, AccionesChat, VentanaChat, MediosChat, CompositorChat],
+  providers: [CatalogosChat, ListaChat, HiloChat, AccionesChat, VentanaChat, MediosChat, AdjuntosChat, CompositorChat],
   template: `
     <mv-page-header title="Agente bot · Chat" help="Las conversaciones de WhatsApp que atiende el asistente de Marovia.">
       @if (catalogos.linea(); as linea) {

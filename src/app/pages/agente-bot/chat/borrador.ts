@@ -2,6 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { AuthService } from '@core/session/auth-service';
 import type { MensajeConversacion } from '../mensaje';
 import { Adjunto } from './adjunto';
+import { nuevosDesde } from './hilo';
 
 /** Something on its way to a conversation. */
 export interface Envio {
@@ -14,8 +15,8 @@ export interface Envio {
 
 /** Its answer got lost: it may be in the conversation all the same. */
 interface Dudoso extends Envio {
-  /** The messages that were there before. */
-  antes: ReadonlySet<string>;
+  /** Whether a message has come since. */
+  esNuevo: (mensaje: MensajeConversacion) => boolean;
 }
 
 const esEse = ({ texto, mediaRef, nota }: Envio, mensaje: MensajeConversacion): boolean =>
@@ -23,6 +24,12 @@ const esEse = ({ texto, mediaRef, nota }: Envio, mensaje: MensajeConversacion): 
   (mensaje.senderType === 'internal_note') === !!nota &&
   (mensaje.texto ?? '') === texto &&
   (mensaje.mediaRef ?? '') === (mediaRef ?? '');
+
+/** What is left of a text once its beginning has gone out. */
+export function sinPrincipio(texto: string, enviado: string): string {
+  const resto = texto.trimStart();
+  return enviado && resto.startsWith(enviado) ? resto.slice(enviado.length).trimStart() : texto;
+}
 
 /** What is being written in one conversation. It waits there while the operator answers others. */
 export class Borrador {
@@ -38,17 +45,18 @@ export class Borrador {
 
   constructor(readonly id: string) {}
 
+  get ocupado(): boolean {
+    return this.enviando() || this.subiendoCuantos() > 0;
+  }
+
   /** Nothing was begun here. */
   get vacio(): boolean {
-    return !this.texto().trim() && !this.adjuntos().length && !this.subiendoCuantos() && !this.enviando();
+    return !this.texto().trim() && !this.adjuntos().length && !this.ocupado;
   }
 
   /** Takes out what was sent; what was typed meanwhile stays. */
   quitarTexto(enviado: string): void {
-    this.texto.update((texto) => {
-      const resto = texto.trimStart();
-      return resto.startsWith(enviado) ? resto.slice(enviado.length).trimStart() : texto;
-    });
+    this.texto.update((texto) => sinPrincipio(texto, enviado));
   }
 
   quitarAdjunto(id: string): void {
@@ -56,8 +64,8 @@ export class Borrador {
   }
 
   /** Nobody knows whether it went out. */
-  dudar(envio: Envio, mensajes: readonly MensajeConversacion[]): void {
-    this.dudosos = [...this.dudosos, { ...envio, antes: new Set(mensajes.map(({ id }) => id)) }];
+  dudar(envio: Envio, antes: readonly MensajeConversacion[]): void {
+    this.dudosos = [...this.dudosos, { ...envio, esNuevo: nuevosDesde(antes) }];
   }
 
   get enDuda(): boolean {
@@ -67,7 +75,7 @@ export class Borrador {
   /** What turns up in the conversation did go out: it leaves the box, and is answered. */
   reconocer(mensajes: readonly MensajeConversacion[]): MensajeConversacion[] {
     return this.dudosos.flatMap((dudoso) => {
-      const llegado = mensajes.find((mensaje) => !dudoso.antes.has(mensaje.id) && esEse(dudoso, mensaje));
+      const llegado = mensajes.find((mensaje) => dudoso.esNuevo(mensaje) && esEse(dudoso, mensaje));
       if (!llegado) return [];
       this.dudosos = this.dudosos.filter((otro) => otro !== dudoso);
       if (dudoso.texto) this.quitarTexto(dudoso.texto);

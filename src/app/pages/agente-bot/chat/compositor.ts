@@ -4,11 +4,13 @@ import { chosenFiles } from '@core/files/chosen-files';
 import { Popover } from 'primeng/popover';
 import { durationLabel } from '@shared/viewers/video-thumb';
 import { TOPE_ADJUNTOS, topeLegible } from './adjunto';
+import { AdjuntosChat } from './adjuntos-chat';
 import { AdjuntosListos } from './adjuntos-listos';
 import { CompositorChat } from './compositor-chat';
 import { EMOJIS } from './emojis';
 import { HiloChat } from './hilo-chat';
 import { VentanaCerrada } from './ventana-cerrada';
+import { VentanaChat } from './ventana-chat';
 
 /** Where replies and notes are written. */
 @Component({
@@ -21,6 +23,8 @@ import { VentanaCerrada } from './ventana-cerrada';
 export class Compositor {
   protected readonly chat = inject(CompositorChat);
   protected readonly hilo = inject(HiloChat);
+  protected readonly adjuntos = inject(AdjuntosChat);
+  protected readonly ventana = inject(VentanaChat);
   private readonly caja = viewChild.required<ElementRef<HTMLTextAreaElement>>('caja');
 
   protected readonly emojis = EMOJIS;
@@ -28,7 +32,7 @@ export class Compositor {
   /** Which kind of file the chooser was opened for. */
   protected readonly documento = signal(false);
 
-  protected readonly duracionGrab = computed(() => durationLabel(this.chat.voz.seconds()) || '0:00');
+  protected readonly duracionGrab = computed(() => durationLabel(this.adjuntos.voz.seconds()) || '0:00');
   protected readonly quieto = computed(() => this.chat.ocupado() || this.chat.cerrado());
   protected readonly guia = computed(() => {
     if (this.chat.nota()) return 'Una nota para el equipo. El contacto NO la ve.';
@@ -38,7 +42,8 @@ export class Compositor {
   });
 
   protected elegidos(evento: Event): void {
-    this.chat.adjuntar(chosenFiles(evento), this.documento() ? 'documento' : undefined);
+    const borrador = this.chat.borrador();
+    if (borrador) this.adjuntos.adjuntar(borrador, chosenFiles(evento), this.documento() ? 'documento' : undefined);
     this.caja().nativeElement.focus();
   }
 

@@ -1,6 +1,6 @@
 import { computed, DestroyRef, DOCUMENT, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { Messages } from '@core/messages/messages';
-import { Subscription } from 'rxjs';
+import { firstValueFrom, Subscription } from 'rxjs';
 import { AgenteBotApi, itemsDe } from '../agente-bot-api';
 import { Conversacion, estadoDe, normalizar, sinNumero, soloIdentificador } from '../conversacion';
 import { diFallo } from '../fallo';
@@ -30,6 +30,8 @@ export class HiloChat {
   readonly mensajes = computed<readonly MensajeConversacion[]>(() => this.hilo());
   readonly cargandoHilo = signal(false);
   readonly fallido = signal(false);
+  /** What is shown is the whole conversation. */
+  readonly leida = computed(() => !!this.activa() && !this.cargandoHilo() && !this.fallido());
 
   /** The end of the thread is within the window, by `HiloPanel`. */
   readonly enPantalla = signal(false);
@@ -43,7 +45,7 @@ export class HiloChat {
   readonly enviados = signal(0);
 
   /** Of a conversation known by its identifier alone nothing can be said yet. */
-  private readonly seConoce = computed(() => !!this.activa()?.contacto || (!this.cargandoHilo() && !this.fallido()));
+  private readonly seConoce = computed(() => !!this.activa()?.contacto || this.leida());
   readonly sinNumero = computed(() => this.seConoce() && sinNumero(this.activa() ?? {}));
   readonly soloIdentificador = computed(() => soloIdentificador(this.activa() ?? {}));
 
@@ -210,12 +212,21 @@ export class HiloChat {
 
   /* What is sent */
 
-  /** A message that the backend has taken, for the conversation in which it was written. One that isn't named is read. */
+  /** The newest messages of a conversation, before something goes out there. What is on the screen will do, but for `deNuevo`. */
+  async ultimos(id: string, { deNuevo = false } = {}): Promise<readonly MensajeConversacion[]> {
+    if (!deNuevo && id === this.activaId() && this.leida()) return this.mensajes();
+    return itemsDe(await firstValueFrom(this.api.mensajes(id, { limit: MENSAJES_AL_DIA })));
+  }
+
+  /**
+   * A message that the backend has taken, for the conversation in which it was written. Then that is read: a colleague
+   * may have taken it over, or closed it.
+   */
   agregar(id: string, mensaje: Partial<MensajeConversacion> | null, salida: number): void {
     if (id !== this.activaId()) return;
     this.enviados.update((cuantos) => cuantos + 1);
     if (mensaje?.id) this.hilo.update((hilo) => agregar(hilo, mensaje as MensajeConversacion, salida));
-    else this.reconciliar();
+    this.reconciliar();
   }
 
   /** The moment at which a request leaves, for `agregar`. */

@@ -53,7 +53,7 @@ export class HiloPanel {
   protected readonly nombreDe = nombreDe;
   protected readonly identidadDe = identidadDe;
 
-  protected readonly conVentana = computed(() => this.ventana.aplica() && this.ventana.abierta());
+  protected readonly conVentana = computed(() => this.ventana.aplica() && !this.ventana.cerrada());
   protected readonly restante = computed(() => cuentaRegresiva(this.ventana.segundos()));
   protected readonly urgente = computed(() => esUrgente(this.ventana.segundos()));
 

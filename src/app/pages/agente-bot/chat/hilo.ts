@@ -77,6 +77,13 @@ export function fundir(hilo: Hilo, recibidos: readonly MensajeConversacion[], sa
   return [...quedan, ...nuevos].sort((a, b) => instante(a) - instante(b));
 }
 
+/** Tells what has come since `antes` was read. That may be the last part alone: what is older than all of it isn't new. */
+export function nuevosDesde(antes: readonly MensajeConversacion[]): (mensaje: MensajeConversacion) => boolean {
+  const ids = new Set(antes.map(({ id }) => id));
+  const desde = antes.length ? Math.min(...antes.map(instante)) : 0;
+  return ({ id, createdAt }) => !ids.has(id) && !(Date.parse(createdAt ?? '') < desde);
+}
+
 /** At the edge of a word alone: inside of one they belong to an address or a link. */
 const MARCAS = [
   [/(^|[^\p{L}\d])\*([^*\n]+)\*(?![\p{L}\d])/gu, '$1<strong>$2</strong>'],

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { Button } from 'primeng/button';
-import { CompositorChat } from './compositor-chat';
 import { precioDe } from './recuperacion';
 import { VentanaChat } from './ventana-chat';
 
@@ -21,7 +20,7 @@ import { VentanaChat } from './ventana-chat';
         canal.
       </p>
       @let reglas = ventana.reglas();
-      @if (reglas && chat.recuperable()) {
+      @if (reglas && ventana.recuperable()) {
         <p class="mt-2">Puedes reabrirlo con el mensaje que WhatsApp sí entrega:</p>
         <p
           class="my-1.5 max-w-lg rounded-xl bg-surface-0 px-3 py-2 whitespace-pre-line text-surface-800 dark:bg-surface-900 dark:text-surface-100"
@@ -36,9 +35,9 @@ import { VentanaChat } from './ventana-chat';
           <p-button
             size="small"
             icon="pi pi-send"
-            [label]="recuperando() ? 'Enviando…' : 'Enviar y reabrir el chat'"
-            [disabled]="recuperando()"
-            (onClick)="chat.recuperar()"
+            [label]="ventana.recuperando() ? 'Enviando…' : 'Enviar y reabrir el chat'"
+            [disabled]="ventana.recuperando() || !ventana.leida()"
+            (onClick)="ventana.recuperar()"
           />
         </div>
       }
@@ -50,7 +49,5 @@ import { VentanaChat } from './ventana-chat';
 export class VentanaCerrada {
   readonly nota = output();
   protected readonly ventana = inject(VentanaChat);
-  protected readonly chat = inject(CompositorChat);
-  protected readonly recuperando = computed(() => !!this.chat.borrador()?.recuperando());
   protected readonly precio = computed(() => precioDe(this.ventana.reglas() ?? {}));
 }
