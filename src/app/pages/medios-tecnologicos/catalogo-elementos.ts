@@ -5,15 +5,14 @@ import { Refusals, refusalText } from '@core/api/refusals';
 import { operation, operations } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
+import { TablaElementos } from '@shared/medios/tabla-elementos';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Placeholder } from '@shared/page/placeholder';
-import { RowAction } from '@shared/page/row-action';
 import { SelectField } from '@shared/fields/select-field';
 import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { ToggleSwitch } from 'primeng/toggleswitch';
 import { codigoPropuesto, ElementoCatalogoMedios, esCodigo } from './catalogo-medios';
 import { elementosEditables } from './elementos-editables';
 import { MediosTecnologicosService } from './medios-tecnologicos-service';
@@ -41,10 +40,7 @@ function faltaEn({ sistema, label, code }: Nuevo): string {
 /** The kinds of device that an asset can be, for each system. Each row is saved as soon as it is left. */
 @Component({
   selector: 'mv-catalogo-elementos',
-  imports: [
-    ...[Button, FailedPanel, Field, FormDialog, FormsModule, NUMBER_FIELD, InputText, Placeholder, RowAction, SelectField],
-    ToggleSwitch,
-  ],
+  imports: [...[Button, FailedPanel, Field, FormDialog, FormsModule, NUMBER_FIELD, InputText, Placeholder, SelectField], TablaElementos],
   templateUrl: './catalogo-elementos.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
