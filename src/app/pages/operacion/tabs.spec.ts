@@ -163,5 +163,8 @@ describe('the tabs of the board', () => {
       correo_central: 'a@b.co',
     });
     expect(page.waiting('GET', '/operacion/catalogos')).toHaveLength(1);
+    // What was stored is what the screen shows.
+    await page.settle();
+    expect(document.querySelector('mv-config-operacion-tab input[type=email]')).toHaveProperty('value', 'a@b.co');
   });
 });
