@@ -1,5 +1,6 @@
 import { Caller, callerFor } from '../../core/caller';
 import { RunningDemo, startDemo } from '../../core/demo';
+import { atiende } from './horario';
 
 let demo: RunningDemo;
 let operador: Caller;
@@ -93,4 +94,40 @@ it('an emptied list of data stays empty, and a test calls nobody', async () => {
   expect(despues.camposEnviar).toEqual([]);
   expect((await operador.post(`${en}/probar`)).body).toMatchObject({ ok: true, status: 200 });
   expect((await operador.send('PATCH', en, { titulo, url: 'http://192.168.1.4/x', metodo })).status).toBe(422);
+});
+
+it('whoever writes to an agent who has left, or to a line without the assistant, waits for a person', async () => {
+  const { agentesBot, empleados } = demo.world.company;
+  const agente = agentesBot.find(({ _id }) => !!empleados.get(_id))!;
+  const id = await escribe('Eva Nueva');
+  await operador.post(`${LISTA}/${id}/asignar`, { agentUserId: agente._id });
+  await operador.send('PATCH', '/agente-bot/empresa', { modoAsignacion: 'manual' });
+  empleados.update(agente._id, { estado: 'inactivo' });
+  await escribe('Eva Nueva');
+  const { items } = (await operador.get('/agente-bot/conversaciones/cola')).body;
+  expect(items.map((una: { id: string }) => una.id)).toContain(id);
+
+  await operador.send('PATCH', '/agente-bot/lineas/linea-oficial', { iaActiva: false });
+  const otra = await escribe('Sol Nueva');
+  await vi.waitFor(
+    async () => expect((await leer(otra)).conversation).toMatchObject({ modo: 'humano', currentStateId: 'et-escalado' }),
+    8000,
+  );
+  expect((await leer(otra)).messages).toHaveLength(1);
+});
+
+it.each([
+  ['2026-12-25T08:00:00-05:00', true],
+  ['2026-12-25T12:30:00-05:00', false],
+  ['2026-12-25T18:00:00-05:00', false],
+  // In Greenwich it is Saturday by now.
+  ['2026-12-25T23:30:00-05:00', false],
+  ['2026-12-26T10:00:00-05:00', true],
+  ['2026-12-27T10:00:00-05:00', false],
+])('hands out conversations on Fridays by the hour and on Saturdays all day: %s', (cuando, abierto) => {
+  const franjas = [{ desde: '08:00', hasta: '18:00' }];
+  const viernes = { dia: 5, activo: true, franjas, pausas: [{ desde: '12:00', hasta: '13:00' }] };
+  const dias = [viernes, { dia: 6, activo: true, franjas: [], pausas: [] }, { dia: 0, activo: false, franjas, pausas: [] }];
+  expect(atiende({ dias }, new Date(cuando))).toBe(abierto);
+  expect(atiende({ dias: dias.slice(2) }, new Date(cuando))).toBe(true);
 });

@@ -1,3 +1,4 @@
+import type { Agente } from '@pages/agente-bot/asistente';
 import type { Contacto } from '@pages/agente-bot/contacto';
 import type { AcuseEntrega, MensajeEntrante } from '@pages/agente-bot/mensaje';
 import type { EtapaEmbudo, ReglaEtapa } from '@pages/agente-bot/embudo';
@@ -7,6 +8,7 @@ import { newId } from '../../core/collection';
 import { refuse } from '../../core/refusal';
 import { ahora, conId } from './con-id';
 import { sigueAqui } from './cuenta';
+import { atiende } from './horario';
 
 const DIA_MS = 86_400_000;
 /** Only who may read the assistant hears of it. */
@@ -99,18 +101,38 @@ export function lineaDe({ company, events, timers }: Demo) {
     return mensaje;
   };
 
+  /** Who gets the next conversation: nobody while they wait for somebody to take them, and out of hours. */
+  const libre = (): string | null => {
+    const { empresa, horario } = ajustes();
+    if (empresa.modoAsignacion === 'manual') return null;
+    const atiendeAhora = ({ heredaHorario, horario: propio }: Partial<Agente>): boolean =>
+      atiende(heredaHorario === false && propio ? propio : horario);
+    const uno = agentesBot.find(
+      (otro) => !!otro.atiendePublico && otro.estado === 'en_linea' && sigueAqui(company, otro) && atiendeAhora(otro),
+    );
+    return uno?._id ?? null;
+  };
+  const pasaAPersona = (id: string): void => {
+    mueveRegla(id, conRegla('disparaAsignacion'));
+    const agente = libre();
+    conversacionesBot.update(id, { modo: 'humano', ...(agente ? { asignadoA: agente } : {}) });
+  };
+
   const contestaIa = (id: string, texto: string): void => {
-    if (conversacionesBot.get(id)?.modo !== 'ia') return;
+    const { modo, lineaId = '', esGrupo } = conversacionesBot.get(id) ?? {};
+    if (modo !== 'ia') return;
+    const { iaActiva, iaGruposActiva } = company.lineasBot.get(lineaId) ?? {};
+    if (!iaActiva || (esGrupo && !iaGruposActiva)) {
+      pasaAPersona(id);
+      return;
+    }
     if (!PIDE_PERSONA.test(texto)) {
       envia(id, { senderType: 'ia', texto: RESPUESTAS.find(([tema]) => tema.test(texto))?.[1] ?? OTRA_RESPUESTA });
       mueveRegla(id, conRegla('atiendeIA'));
       return;
     }
     envia(id, { senderType: 'ia', texto: 'Claro, te paso con una persona del equipo.' });
-    mueveRegla(id, conRegla('disparaAsignacion'));
-    const libre = agentesBot.find((uno) => !!uno.atiendePublico && uno.estado === 'en_linea' && sigueAqui(company, uno));
-    const automatica = ajustes().empresa.modoAsignacion !== 'manual';
-    conversacionesBot.update(id, { modo: 'humano', ...(automatica && libre ? { asignadoA: libre._id } : {}) });
+    pasaAPersona(id);
   };
 
   const reabre = (id: string): void => {
@@ -135,6 +157,9 @@ export function lineaDe({ company, events, timers }: Demo) {
     /** A contact writes. The assistant answers after a while, where it is its turn. */
     recibe: (id: string, { texto = '', ...escrito }: Omit<Escrito, 'direccion'>): MensajeGuardado => {
       reabre(id);
+      // Somebody who has left would never read it.
+      const suyo = agentesBot.get(conversacionesBot.need(id).asignadoA ?? '');
+      if (suyo && !sigueAqui(company, suyo)) conversacionesBot.update(id, { asignadoA: libre() });
       const mensaje = escribe(id, { direccion: 'in', senderType: 'contact', texto, ...escrito });
       const { noLeidos } = conversacionesBot.need(id);
       conversacionesBot.update(id, { noLeidos: noLeidos + 1, ultimaEntradaEn: mensaje.createdAt, recuperaciones: 0 });
