@@ -1,4 +1,4 @@
-import { OPCIONES_INDICATIVO, phoneParts } from './phones';
+import { OPCIONES_INDICATIVO, phoneParts, typedPhone } from './phones';
 
 it.each([
   ['+57 310 555 0123', 'Colombia', '🇨🇴', '310 555 0123', '+57 310 555 0123'],
@@ -14,6 +14,15 @@ it.each([
   ['sin número', '', '', '', ''],
 ])('phoneParts of %s', (typed, pais, bandera, nacional, completo) => {
   expect(phoneParts(typed)).toMatchObject({ pais, bandera, nacional, completo, hay: completo !== '' });
+});
+
+it.each([
+  ['57', '310 555 0123', '57', '3105550123'],
+  ['57', ' +57 310 555 0123', '57', '3105550123'],
+  ['57', '+1 (305) 555-0199', '1', '3055550199'],
+  ['57', '+212 612 345 678', '', '212612345678'],
+])('typed beside +%s, %s is +%s %s', (chosen, typed, codigo, nacional) => {
+  expect(typedPhone(chosen, typed)).toEqual({ codigo, nacional });
 });
 
 it('offers Colombia first, then the others by name', () => {

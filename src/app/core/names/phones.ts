@@ -70,6 +70,14 @@ export function phoneParts(value: unknown): PhoneParts {
   return { hay: true, indicativo: `+${codigo}`, iso, pais, bandera: flagEmoji(iso), nacional, completo: `+${codigo} ${nacional}`, crudo };
 }
 
+/** Dial code and national digits, typed beside a chosen country. What begins with "+" is the whole number, whatever was chosen. */
+export function typedPhone(codigo: string, typed: string): { codigo: string; nacional: string } {
+  const { crudo, indicativo } = phoneParts(typed);
+  if (!typed.trim().startsWith('+')) return { codigo, nacional: crudo };
+  const own = indicativo.slice(1);
+  return { codigo: own, nacional: crudo.slice(own.length) };
+}
+
 function groupPhoneDigits(digits: string): string {
   if (digits.length < 8) return digits;
   if (digits.length === 8) return digits.replace(/\d{4}/, '$& ');

@@ -1,3 +1,5 @@
+import { typedPhone } from '@core/names/phones';
+
 /** Somebody outside the account who is told of what happens to it. */
 export interface DestinatarioAviso {
   nombre: string;
@@ -30,12 +32,13 @@ export function faltaEnDest(filas: readonly DestinatarioAviso[]): string[] {
     .filter((fila) => !filaVacia(fila))
     .flatMap(({ email, codigoArea, celular }, index) => {
       const persona = `la persona ${index + 1}`;
-      const [correo, numero] = [email.trim(), digitos(celular)];
+      const { codigo, nacional: numero } = typedPhone(codigoArea.trim(), celular);
+      const correo = email.trim();
       if (!correo && !numero) return [`${persona} necesita un correo o un celular`];
       const faltas = correo && !CORREO.test(correo) ? [`el correo de ${persona} no se ve bien`] : [];
       if (!numero) return faltas;
-      if (!codigoArea.trim()) return [...faltas, `${persona} tiene celular pero le falta el país`];
-      const largo = digitos(codigoArea + numero).length;
+      if (!codigo) return [...faltas, `${persona} tiene celular pero le falta el país`];
+      const largo = digitos(codigo + numero).length;
       return largo < 10 || largo > 15
         ? [...faltas, `el número de ${persona} queda en ${largo} dígitos con el indicativo y no es válido`]
         : faltas;
@@ -53,12 +56,10 @@ export const enForma = ({ nombre, email, codigoArea, celular }: Partial<Destinat
 export const paraEnviar = (filas: readonly DestinatarioAviso[]): DestinatarioAviso[] =>
   filas
     .filter((fila) => !filaVacia(fila))
-    .map(({ nombre, email, codigoArea, celular }) => ({
-      nombre: nombre.trim(),
-      email: email.trim(),
-      codigoArea: digitos(celular) && codigoArea.trim() && `+${codigoArea.trim().replace(/^\+/, '')}`,
-      celular: digitos(celular),
-    }));
+    .map(({ nombre, email, codigoArea, celular }) => {
+      const { codigo, nacional } = typedPhone(codigoArea.trim().replace(/^\+/, ''), celular);
+      return { nombre: nombre.trim(), email: email.trim(), codigoArea: nacional && codigo && `+${codigo}`, celular: nacional };
+    });
 
 /** Who is told, in one line. */
 export const resumenEfectivos = ({ efectivos }: DestinatariosAviso): string =>

@@ -31,7 +31,8 @@ export interface SemanaNegocio {
       closeAriaLabel="Cerrar"
       [visible]="!!agenteHorario()"
       (mvLeave)="cerrarHorarioAgente()"
-      [mvUnsaved]="sinGuardar"
+      [mvUnsaved]="horario.isChanged"
+      [mvBusy]="guardandoHorarioAgente.busy()"
       [modal]="true"
       [draggable]="false"
       [resizable]="false"
@@ -66,7 +67,13 @@ export interface SemanaNegocio {
         }
       </ng-template>
       <ng-template #footer>
-        <p-button label="Cancelar" severity="secondary" [text]="true" (onClick)="cerrarHorarioAgente()" />
+        <p-button
+          label="Cancelar"
+          severity="secondary"
+          [text]="true"
+          [disabled]="guardandoHorarioAgente.busy()"
+          (onClick)="cerrarHorarioAgente()"
+        />
         <p-button
           icon="pi pi-check"
           [label]="guardandoHorarioAgente.busy() ? 'Guardando…' : 'Guardar su horario'"
@@ -101,7 +108,6 @@ export class HorarioAgenteDialog {
   private readonly openings = new Openings();
   protected readonly guardandoHorarioAgente = operation(this.openings);
   protected readonly resumen = resumen;
-  protected readonly sinGuardar = (): boolean => this.horario.isChanged() && !this.guardandoHorarioAgente.busy();
 
   constructor() {
     effect(() => {

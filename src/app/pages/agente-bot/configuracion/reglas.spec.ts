@@ -71,6 +71,7 @@ it.each<[DestinatarioAviso[], string[]]>([
   [[persona({}), persona({ email: 'a b@c.co' })], ['el correo de la persona 1 no se ve bien']],
   [[persona({ nombre: 'Ana' })], ['la persona 1 necesita un correo o un celular']],
   [[persona({ celular: '300 123 45 67' }), persona({ email: 'a@b.co' })], []],
+  [[persona({ celular: '+1 305 555 01' })], ['el número de la persona 1 queda en 9 dígitos con el indicativo y no es válido']],
   [[persona({ codigoArea: '', celular: '300' })], ['la persona 1 tiene celular pero le falta el país']],
   [[persona({ codigoArea: '1', celular: '12345678' })], ['el número de la persona 1 queda en 9 dígitos con el indicativo y no es válido']],
 ])('checks recipients %#', (filas, faltas) => {
@@ -81,6 +82,12 @@ it('sends recipients without their empty rows, and names who is told now', () =>
   expect(paraEnviar([persona({}), persona({ nombre: ' Central ', celular: '300 123' }), persona({ email: 'a@b.co' })])).toEqual([
     { nombre: 'Central', email: '', codigoArea: '+57', celular: '300123' },
     { nombre: '', email: 'a@b.co', codigoArea: '', celular: '' },
+  ]);
+  // What begins with "+" is the whole number.
+  const enteros = ['+57 310 555 0123', '+1 305 555 0199'].map((celular) => persona({ celular }));
+  expect(paraEnviar(enteros).map(({ codigoArea, celular }) => [codigoArea, celular])).toEqual([
+    ['+57', '3105550123'],
+    ['+1', '3055550199'],
   ]);
   expect(resumenEfectivos({ efectivos: null })).toBe('—');
   expect(resumenEfectivos({ efectivos: [{ nombre: ' ' }, { email: 'a@b.co' }, { celularCompleto: '57300' }] })).toBe(

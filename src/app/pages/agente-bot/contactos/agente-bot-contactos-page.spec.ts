@@ -69,4 +69,19 @@ it('asks for a number before it creates anybody', async () => {
   expect(page.answer('POST', CONTACTOS, 500)).toEqual({ telefono: { celularCompleto: '573105550124' }, canal: 'cloud' });
   await page.settle();
   expect(page.text()).toContain('Nuevo contacto');
+  // It was stored all the same: what is corrected now is that one.
+  await page.write('Nombre', 'Eva Paz');
+  await page.press('Guardar');
+  const guardado = { id: 'nuevo', telefono: { celularCompleto: '573105550124' } };
+  expect(page.answer('GET', CONTACTOS, { items: [guardado] })).toContain('search=573105550124');
+  expect(page.answer('PATCH', `${CONTACTOS}/nuevo`, {})).toMatchObject({ nombre: 'Eva Paz' });
+  await page.settle();
+  expect(page.told.at(-1)).toBe('Contacto creado: ');
+});
+
+it('takes what begins with "+" for the whole number', async () => {
+  await page.press('Nuevo contacto');
+  await page.write('Número', '+1 305 555 0199');
+  await page.press('Guardar');
+  expect(page.answer('POST', CONTACTOS, {})).toMatchObject({ telefono: { celularCompleto: '13055550199' } });
 });

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { createdOnce } from '@core/forms/created-once';
+import { dialogForm } from '@core/forms/dialog-form';
 import { operation } from '@core/forms/operation';
-import { Openings } from '@core/forms/openings';
-import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { OPCIONES_INDICATIVO } from '@core/names/phones';
 import { Field } from '@shared/fields/field';
@@ -13,11 +13,21 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { map } from 'rxjs';
-import { AgenteBotApi } from '../agente-bot-api';
+import { map, Observable, of } from 'rxjs';
+import { AgenteBotApi, itemsDe } from '../agente-bot-api';
 import { Contacto } from '../contacto';
 import { diFallo } from '../fallo';
-import { CANALES, cuerpoEditado, cuerpoNuevo, etiquetasDe, FichaContacto, fichaDe, fichaNueva, reparoDeFicha } from './ficha-contacto';
+import {
+  CANALES,
+  cuerpoEditado,
+  cuerpoNuevo,
+  etiquetasDe,
+  FichaContacto,
+  fichaDe,
+  fichaNueva,
+  numeroDe,
+  reparoDeFicha,
+} from './ficha-contacto';
 
 /** What the team knows of a contact. */
 @Component({
@@ -37,56 +47,44 @@ export class FichaContactoDialog {
   protected readonly canales = CANALES;
   protected readonly indicativos = [...OPCIONES_INDICATIVO];
 
-  private readonly openings = new Openings();
-  protected readonly guardar = operation(this.openings);
-  protected readonly marcar = operation(this.openings);
-  protected readonly visible = signal(false);
-  protected readonly form = signal(fichaNueva());
+  protected readonly ficha = dialogForm<FichaContacto>(fichaNueva, { written: ['notas'] });
+  private readonly crear = createdOnce<FichaContacto>(this.ficha.openings);
+  protected readonly marcar = operation(this.ficha.openings);
   protected readonly noInteresado = signal(false);
   /** The tags as they are being typed. */
   protected readonly etiquetas = signal('');
-  private antes = fichaNueva();
 
   abrir(contacto?: Contacto): void {
-    this.openings.next();
-    this.antes = contacto ? fichaDe(contacto) : fichaNueva();
-    this.form.set(structuredClone(this.antes));
+    const ficha = contacto ? fichaDe(contacto) : fichaNueva();
     this.noInteresado.set(!!contacto?.noInteresado);
-    this.etiquetas.set(this.antes.etiquetas.join(', '));
-    this.visible.set(true);
-  }
-
-  protected poner(cambio: Partial<FichaContacto>): void {
-    this.form.update((form) => ({ ...form, ...cambio }));
+    this.etiquetas.set(ficha.etiquetas.join(', '));
+    this.ficha.open(ficha);
   }
 
   protected ponerEtiquetas(texto: string): void {
     this.etiquetas.set(texto);
-    this.poner({ etiquetas: etiquetasDe(texto) });
+    this.ficha.patch({ etiquetas: etiquetasDe(texto) });
   }
 
   protected enviar(): void {
-    const form = this.form();
+    const form = this.ficha.form();
     const reparo = reparoDeFicha(form);
     if (reparo) {
       this.messages.warn(...reparo);
       return;
     }
     const { id } = form;
+    const update = (id: string, ficha: FichaContacto) => this.api.actualizarContacto(id, cuerpoEditado(ficha));
     const envio = id
-      ? saveWhole({
-          record: id,
-          // What a colleague has written meanwhile stays.
-          read: () => this.api.contacto(id).pipe(map(fichaDe)),
-          before: this.antes,
-          after: form,
-          written: ['notas'],
-          write: (ficha) => this.api.actualizarContacto(id, cuerpoEditado(ficha)),
-        })
-      : this.api.crearContacto(cuerpoNuevo(form));
-    this.guardar.run(envio, {
-      done: (_, here) => {
-        if (here) this.visible.set(false);
+      ? // What a colleague has written meanwhile stays.
+        this.ficha.merged({ read: () => this.api.contacto(id).pipe(map(fichaDe)), write: (ficha) => update(id, ficha) })
+      : this.crear(form, {
+          create: (ficha) => this.api.crearContacto(cuerpoNuevo(ficha)),
+          find: (enviada) => this.buscar(enviada),
+          update,
+        });
+    this.ficha.save(envio, {
+      done: () => {
         this.messages.success(id ? 'Contacto actualizado' : 'Contacto creado');
         this.guardado.emit();
       },
@@ -96,8 +94,17 @@ export class FichaContactoDialog {
     });
   }
 
+  /** A number can't be changed afterwards: with another one it is another contact. */
+  private buscar(enviada: FichaContacto): Observable<string | undefined> {
+    const numero = numeroDe(enviada);
+    if (numero !== numeroDe(this.ficha.form())) return of(undefined);
+    return this.api
+      .contactos({ search: numero, limit: 25 })
+      .pipe(map((answer) => itemsDe(answer).find(({ telefono }) => telefono?.celularCompleto === numero)?.id));
+  }
+
   protected alternarMarca(): void {
-    const { id } = this.form();
+    const { id } = this.ficha.form();
     if (!id) return;
     const noInteresado = !this.noInteresado();
     this.marcar.run(this.api.noInteresado(id, noInteresado), {

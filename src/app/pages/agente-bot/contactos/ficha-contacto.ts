@@ -1,4 +1,4 @@
-import { phoneParts } from '@core/names/phones';
+import { phoneParts, typedPhone } from '@core/names/phones';
 import { Contacto } from '../contacto';
 
 /** A contact as the dialog edits it. Number and channel are chosen once, for a new one. */
@@ -44,12 +44,12 @@ export function fichaDe({ id, nombre, email, telefono, bsuid, canal, etiquetas, 
   };
 }
 
-const digitos = (texto: string): string => texto.replace(/\D/g, '');
 const CORREO = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 /** What keeps it from being saved. */
-export function reparoDeFicha({ id, nacional, email }: FichaContacto): readonly [string, string] | null {
-  if (!id && digitos(nacional).length < 7) return ['Falta el número', 'Escribe el celular sin el indicativo; el país se elige al lado.'];
+export function reparoDeFicha({ id, indicativo, nacional, email }: FichaContacto): readonly [string, string] | null {
+  if (!id && typedPhone(indicativo, nacional).nacional.length < 7)
+    return ['Falta el número', 'Escribe el celular sin el indicativo; el país se elige al lado.'];
   if (email && !CORREO.test(email)) return ['Correo inválido', 'Revisa la dirección o déjala en blanco.'];
   return null;
 }
@@ -60,11 +60,16 @@ type Cuerpo = Readonly<Record<string, unknown>>;
 const conValor = (cuerpo: Cuerpo): Cuerpo =>
   Object.fromEntries(Object.entries(cuerpo).filter(([, valor]) => valor !== '' && valor !== undefined));
 
-export const cuerpoNuevo = ({ nombre, email, indicativo, nacional, canal, etiquetas, notas }: FichaContacto): Cuerpo =>
+export function numeroDe({ indicativo, nacional }: Pick<FichaContacto, 'indicativo' | 'nacional'>): string {
+  const numero = typedPhone(indicativo || '57', nacional);
+  return numero.codigo + numero.nacional;
+}
+
+export const cuerpoNuevo = ({ nombre, email, canal, etiquetas, notas, ...telefono }: FichaContacto): Cuerpo =>
   conValor({
     nombre,
     email,
-    telefono: { celularCompleto: (indicativo || '57') + digitos(nacional) },
+    telefono: { celularCompleto: numeroDe(telefono) },
     canal,
     etiquetas: etiquetas.length ? etiquetas : undefined,
     notas,

@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
 import { Openings } from '@core/forms/openings';
-import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { recordIn } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { opcionesDe } from '@core/names/words';
@@ -18,14 +19,15 @@ import { colorEtapa, Embudo, EtapaEmbudo, ReglaEtapa } from '../embudo';
 import { COLORES_ETAPA, etapaNueva, limpiar, REGLAS_ETAPA, TIPOS_ETAPA } from './etapas';
 import { motivoEmbudo, TableroEmbudo } from './tablero-embudo';
 
-interface CuerpoEmbudo {
-  nombre?: string;
+interface EdicionEmbudo {
+  nombre: string;
+  /** In their order, which is numbered when they are sent. */
   estados: EtapaEmbudo[];
 }
 
-const cuerpoDe = ({ nombre, estados = [] }: Pick<Embudo, 'nombre' | 'estados'>): CuerpoEmbudo => ({
-  ...(nombre.trim() ? { nombre: nombre.trim() } : {}),
-  estados: limpiar(estados),
+const edicionDe = ({ nombre, estados = [] }: Embudo): EdicionEmbudo => ({
+  nombre,
+  estados: limpiar([...estados].sort((a, b) => (a.orden ?? 0) - (b.orden ?? 0))).map(({ orden: _, ...etapa }) => etapa),
 });
 
 /** Name and stages of the funnel on the board. */
@@ -49,8 +51,8 @@ export class EditorEmbudo {
   private readonly openings = new Openings();
   protected readonly guardar = operation(this.openings);
   protected readonly dlgEditor = signal(false);
-  protected readonly edNombre = signal('');
-  protected readonly edEtapas = signal<readonly EtapaEmbudo[]>([]);
+  /** Stages travel whole: one that a colleague has added meanwhile stays. */
+  protected readonly edicion = draft<EdicionEmbudo>({ together: [['reglas']] });
   /** The funnel as it was when the editor opened. */
   protected readonly embudo = signal<Embudo | null>(null);
 
@@ -58,39 +60,37 @@ export class EditorEmbudo {
     const embudo = this.tablero.embudoActual();
     if (!embudo) return;
     this.openings.next();
-    this.embudo.set({ ...embudo, estados: this.tablero.etapas() });
-    this.edNombre.set(embudo.nombre);
-    this.edEtapas.set(this.tablero.etapas());
+    this.embudo.set(embudo);
+    this.edicion.start(edicionDe(embudo));
     this.dlgEditor.set(true);
   }
 
-  protected ponerEtapa(place: number, cambio: Partial<EtapaEmbudo>): void {
-    this.edEtapas.update((etapas) => etapas.map((etapa, index) => (index === place ? { ...etapa, ...cambio } : etapa)));
+  private cambiarEtapas(cambio: (etapas: EtapaEmbudo[]) => EtapaEmbudo[]): void {
+    this.edicion.patch({ estados: cambio(this.edicion.form()?.estados ?? []) });
   }
 
-  protected alternarRegla(place: number, regla: ReglaEtapa): void {
-    const { [regla]: puesta, ...resto } = this.edEtapas()[place]?.reglas ?? {};
-    this.ponerEtapa(place, { reglas: puesta ? resto : { ...resto, [regla]: true } });
+  protected alternarRegla(etapa: EtapaEmbudo, regla: ReglaEtapa): void {
+    const { [regla]: puesta, ...resto } = etapa.reglas ?? {};
+    etapa.reglas = puesta ? resto : { ...resto, [regla]: true };
   }
 
   protected agregarEtapa(): void {
-    this.edEtapas.update((etapas) => [...etapas, etapaNueva(etapas.length)]);
+    this.cambiarEtapas((etapas) => [...etapas, etapaNueva()]);
   }
 
   protected quitarEtapa(place: number): void {
-    this.edEtapas.update((etapas) => etapas.filter((_, index) => index !== place));
+    this.cambiarEtapas((etapas) => etapas.filter((_, index) => index !== place));
   }
 
   /** Changes places with the stage below. */
   protected intercambiar(place: number): void {
-    this.edEtapas.update((etapas) => {
+    this.cambiarEtapas((etapas) => {
       const [arriba, abajo] = [etapas[place], etapas[place + 1]];
       return arriba && abajo ? etapas.with(place, abajo).with(place + 1, arriba) : etapas;
     });
   }
 
-  private reparo(antes: Embudo): readonly [string, string] | null {
-    const etapas = this.edEtapas();
+  private reparo(antes: Embudo, etapas: readonly EtapaEmbudo[]): readonly [string, string] | null {
     if (!etapas.length) return ['Sin etapas', 'Un embudo necesita al menos una etapa.'];
     if (etapas.some(({ nombre }) => !nombre.trim())) return ['Falta un nombre', 'Todas las etapas tienen que llamarse de algún modo.'];
     const usada = antes.estados?.find((una) => !etapas.some(({ _id }) => _id === una._id) && this.tablero.cuentaDe(una) > 0);
@@ -99,26 +99,17 @@ export class EditorEmbudo {
   }
 
   protected guardarEtapas(): void {
-    const antes = this.embudo();
-    if (!antes) return;
-    const reparo = this.reparo(antes);
+    const [antes, edicion] = [this.embudo(), this.edicion.form()];
+    if (!antes || !edicion) return;
+    const reparo = this.reparo(antes, edicion.estados);
     if (reparo) {
       this.messages.warn(...reparo);
       return;
     }
-    // Stages travel whole: one that a colleague has added meanwhile stays. Their places are numbered afterwards.
-    const sinOrden = ({ nombre, estados }: CuerpoEmbudo): CuerpoEmbudo => ({
-      nombre,
-      estados: estados.map(({ orden: _, ...etapa }) => etapa),
-    });
-    const guardado = saveWhole<CuerpoEmbudo, unknown>({
-      record: antes.id,
-      read: () => this.api.embudos().pipe(recordIn<Embudo>(antes.id, 'id'), map(enOrden), map(cuerpoDe), map(sinOrden)),
-      before: sinOrden(cuerpoDe(antes)),
-      after: sinOrden(cuerpoDe({ nombre: this.edNombre().trim() || antes.nombre, estados: [...this.edEtapas()] })),
-      together: [['reglas']],
+    const guardado = this.edicion.save({
+      read: () => this.api.embudos().pipe(recordIn<Embudo>(antes.id, 'id'), map(edicionDe)),
       write: ({ nombre, estados }) =>
-        this.api.actualizarEmbudo(antes.id, { ...(this.edNombre().trim() ? { nombre } : {}), estados: limpiar(estados) }),
+        this.api.actualizarEmbudo(antes.id, { ...(nombre.trim() ? { nombre: nombre.trim() } : {}), estados: limpiar(estados) }),
     });
     this.guardar.run(guardado, {
       done: (_, here) => {
@@ -158,8 +149,3 @@ export class EditorEmbudo {
     });
   }
 }
-
-const enOrden = (embudo: Embudo): Embudo => ({
-  ...embudo,
-  estados: [...(embudo.estados ?? [])].sort((a, b) => (a.orden ?? 0) - (b.orden ?? 0)),
-});

@@ -36,7 +36,7 @@ export const etapasBase = (): EtapaEmbudo[] =>
     { nombre: 'Cerrado', tipo: 'cerrado', color: COLOR_ETAPA },
   ]);
 
-export const etapaNueva = (orden: number): EtapaEmbudo => ({ nombre: '', tipo: 'intermedio', color: COLOR_ETAPA, orden, reglas: {} });
+export const etapaNueva = (): EtapaEmbudo => ({ nombre: '', tipo: 'intermedio', color: COLOR_ETAPA, reglas: {} });
 
 /** As stages are sent, numbered by their places. */
 export const limpiar = (etapas: readonly EtapaEmbudo[]): EtapaEmbudo[] =>

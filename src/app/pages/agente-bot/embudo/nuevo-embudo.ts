@@ -1,13 +1,16 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { operation } from '@core/forms/operation';
-import { Openings } from '@core/forms/openings';
+import { createdOnce } from '@core/forms/created-once';
+import { dialogForm } from '@core/forms/dialog-form';
+import { recordIn } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { AgenteBotApi } from '../agente-bot-api';
+import { map, switchMap } from 'rxjs';
+import { AgenteBotApi, itemsDe } from '../agente-bot-api';
+import { Embudo } from '../embudo';
 import { etapasBase } from './etapas';
 import { motivoEmbudo, TableroEmbudo } from './tablero-embudo';
 
@@ -19,15 +22,14 @@ import { motivoEmbudo, TableroEmbudo } from './tablero-embudo';
     <mv-form-dialog
       header="Nuevo embudo"
       width="480px"
-      [saveLabel]="creando.busy() ? 'Creando…' : 'Crear'"
-      [busy]="creando.busy()"
-      [(visible)]="dlgNuevo"
+      [saveLabel]="embudo.saving.busy() ? 'Creando…' : 'Crear'"
+      [of]="embudo"
       (save)="crear()"
     >
       <ng-template>
         <p-fluid>
           <mv-field label="Nombre" required help="Nace con las etapas básicas; después las ajustas en «Editar etapas».">
-            <input pInputText placeholder="Ventas mayoristas" [(ngModel)]="nombreNuevo" name="nombre" />
+            <input pInputText placeholder="Ventas mayoristas" [(ngModel)]="embudo.form().nombre" name="nombre" />
           </mv-field>
         </p-fluid>
       </ng-template>
@@ -40,28 +42,38 @@ export class NuevoEmbudo {
   private readonly messages = inject(Messages);
   private readonly tablero = inject(TableroEmbudo);
 
-  private readonly openings = new Openings();
-  protected readonly creando = operation(this.openings);
-  protected readonly dlgNuevo = signal(false);
-  protected readonly nombreNuevo = signal('');
-
-  abrirNuevo(): void {
-    this.openings.next();
-    this.nombreNuevo.set('');
-    this.dlgNuevo.set(true);
-  }
+  readonly embudo = dialogForm(() => ({ nombre: '' }));
+  private readonly crearUno = createdOnce<{ nombre: string }>(this.embudo.openings);
 
   protected crear(): void {
-    const nombre = this.nombreNuevo().trim();
+    const nombre = this.embudo.form().nombre.trim();
     if (!nombre) {
       this.messages.warn('Falta el nombre');
       return;
     }
-    this.creando.run(this.api.crearEmbudo({ nombre, estados: etapasBase() }), {
-      done: (creado, here) => {
-        if (here) this.dlgNuevo.set(false);
+    const conocidos = this.tablero.embudos();
+    const creacion = this.crearUno(
+      { nombre },
+      {
+        create: (cuerpo) => this.api.crearEmbudo({ ...cuerpo, estados: etapasBase() }),
+        find: (enviado) =>
+          this.api
+            .embudos()
+            .pipe(
+              map((lista) => itemsDe(lista).find((uno) => uno.nombre === enviado.nombre && !conocidos.some(({ id }) => id === uno.id))?.id),
+            ),
+        update: (id, { nombre }) =>
+          this.api.embudos().pipe(
+            recordIn<Embudo>(id, 'id'),
+            switchMap(({ estados = [] }) => this.api.actualizarEmbudo(id, { nombre, estados })),
+            map(() => ({ id })),
+          ),
+      },
+    );
+    this.embudo.save(creacion, {
+      done: ({ id }) => {
         this.messages.success('Embudo creado', 'Ajusta sus etapas cuando quieras.');
-        void this.mostrar(creado.id);
+        void this.mostrar(id);
       },
       failed: (error) => {
         this.messages.error('No se pudo crear', motivoEmbudo(error));

@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, inject, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { askedFirst } from '@core/forms/asked-first';
-import { operation } from '@core/forms/operation';
-import { Openings } from '@core/forms/openings';
-import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { createdOnce } from '@core/forms/created-once';
+import { dialogForm } from '@core/forms/dialog-form';
+import { recordIn } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
@@ -19,10 +19,12 @@ import { AgenteBotApi, itemsDe } from '../agente-bot-api';
 import { diFallo } from '../fallo';
 import { CampoEnviar, EndpointDatos, METODOS } from './consulta-datos';
 
-type FormConsulta = Omit<EndpointDatos, 'id'> & { descripcion: string; camposEnviar: CampoEnviar[] };
+/** Without an identifier it is a new one. */
+type FormConsulta = Omit<EndpointDatos, 'id'> & { id?: string; descripcion: string; camposEnviar: CampoEnviar[] };
 
 const nueva = (): FormConsulta => ({ titulo: '', descripcion: '', url: '', metodo: 'POST', camposEnviar: [], estado: 'activo' });
-const formDe = ({ titulo, descripcion, url, metodo, camposEnviar, estado }: EndpointDatos): FormConsulta => ({
+const formDe = ({ id, titulo, descripcion, url, metodo, camposEnviar, estado }: EndpointDatos): FormConsulta => ({
+  id,
   titulo,
   descripcion: descripcion ?? '',
   url,
@@ -52,14 +54,13 @@ function cuerpoDe({ titulo, descripcion, url, metodo, camposEnviar, estado }: Fo
     <mv-form-dialog
       width="680px"
       quietEnter
-      [header]="id() ? 'Editar la consulta' : 'Nueva consulta a datos'"
-      [saveLabel]="guardandoEp.busy() ? 'Guardando…' : 'Guardar'"
-      [busy]="guardandoEp.busy()"
-      [(visible)]="dialogoEndpoint"
+      [header]="consulta.form().id ? 'Editar la consulta' : 'Nueva consulta a datos'"
+      [saveLabel]="consulta.saving.busy() ? 'Guardando…' : 'Guardar'"
+      [of]="consulta"
       (save)="guardarEndpoint()"
     >
       <ng-template>
-        @let ep = epForm();
+        @let ep = consulta.form();
         <p-fluid class="grid gap-4">
           <mv-field label="Título" required>
             <input pInputText name="titulo" placeholder="Estado del crédito" [(ngModel)]="ep.titulo" />
@@ -141,37 +142,28 @@ export class ConsultaDialog {
     { label: 'Inactiva — queda guardada sin usarse', value: 'inactivo' },
   ];
 
-  private readonly openings = new Openings();
-  protected readonly guardandoEp = operation(this.openings);
-  protected readonly dialogoEndpoint = signal(false);
-  protected readonly id = signal<string | null>(null);
-  /** Its fields are changed in place. */
-  protected readonly epForm = signal(nueva());
-  private antes = nueva();
-  private readonly preguntar = askedFirst<FormConsulta>({ descripcion: 'Descripción' });
+  protected readonly consulta = dialogForm<FormConsulta>(nueva, {
+    keys: { camposEnviar: 'nombre' },
+    asked: askedFirst<FormConsulta>({ descripcion: 'Descripción' }),
+  });
+  private readonly crear = createdOnce<FormConsulta>(this.consulta.openings);
 
   abrir(consulta?: EndpointDatos): void {
-    this.openings.next();
-    this.id.set(consulta?.id ?? null);
-    this.antes = consulta ? formDe(consulta) : nueva();
-    this.epForm.set(structuredClone(this.antes));
-    this.dialogoEndpoint.set(true);
+    this.consulta.open(consulta && formDe(consulta));
   }
 
   protected agregarCampo(): void {
-    this.epForm.update((form) => ({
-      ...form,
-      camposEnviar: [...form.camposEnviar, { nombre: '', tipo: 'string', descripcion: '', requerido: false }],
-    }));
+    const { camposEnviar } = this.consulta.form();
+    this.consulta.patch({ camposEnviar: [...camposEnviar, { nombre: '', tipo: 'string', descripcion: '', requerido: false }] });
   }
 
   protected quitarCampo(campo: CampoEnviar): void {
-    this.epForm.update((form) => ({ ...form, camposEnviar: form.camposEnviar.filter((otro) => otro !== campo) }));
+    this.consulta.patch({ camposEnviar: this.consulta.form().camposEnviar.filter((otro) => otro !== campo) });
   }
 
   protected guardarEndpoint(): void {
-    const form = structuredClone(this.epForm());
-    const id = this.id();
+    const form = this.consulta.form();
+    const { id } = form;
     if (!form.titulo.trim()) {
       this.messages.warn('Falta el título');
       return;
@@ -180,25 +172,18 @@ export class ConsultaDialog {
       this.messages.warn('Dirección inválida', 'Tiene que empezar por http:// o https://');
       return;
     }
+    const consultas = () => this.api.endpointsDatos().pipe(map((lista) => ({ items: itemsDe(lista) })));
+    const update = (id: string, todo: FormConsulta) => this.api.actualizarEndpoint(id, cuerpoDe(todo));
+    const find = ({ titulo, url }: FormConsulta) =>
+      consultas().pipe(map(({ items }) => items.find((una) => una.titulo === titulo.trim() && una.url === url.trim())?.id));
     const envio = id
-      ? saveWhole({
-          record: id,
-          read: () =>
-            this.api.endpointsDatos().pipe(
-              map((lista) => ({ items: itemsDe(lista) })),
-              recordIn<EndpointDatos>(id, 'id'),
-              map(formDe),
-            ),
-          before: this.antes,
-          after: form,
-          keys: { camposEnviar: 'nombre' },
-          asked: this.preguntar,
-          write: (todo) => this.api.actualizarEndpoint(id, cuerpoDe(todo)),
+      ? this.consulta.merged({
+          read: () => consultas().pipe(recordIn<EndpointDatos>(id, 'id'), map(formDe)),
+          write: (todo) => update(id, todo),
         })
-      : this.api.crearEndpoint(cuerpoDe(form));
-    this.guardandoEp.run(envio, {
-      done: (_, here) => {
-        if (here) this.dialogoEndpoint.set(false);
+      : this.crear(form, { create: (todo) => this.api.crearEndpoint(cuerpoDe(todo)), find, update });
+    this.consulta.save(envio, {
+      done: () => {
         if (id) this.messages.success('Consulta actualizada');
         else this.messages.success('Consulta creada', 'Pruébala antes de dejarla en uso.');
         this.guardada.emit();
