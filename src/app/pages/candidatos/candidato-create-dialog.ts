@@ -1,13 +1,14 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { CentroCosto } from '@company/catalogos';
 import { GENEROS } from '@company/empleado';
 import { Refusals, refusalText } from '@core/api/refusals';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
+import { createdOnce } from '@core/forms/created-once';
+import { dialogForm } from '@core/forms/dialog-form';
+import { mayBeStored } from '@core/forms/lost-answers';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
+import { mismoDocumento } from '@core/names/documents';
 import { idOf } from '@core/names/references';
 import { opcionesDe, textOf } from '@core/names/words';
 import { DocumentField } from '@shared/fields/document-field';
@@ -17,12 +18,18 @@ import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { map } from 'rxjs';
+import { map, Observable, switchMap } from 'rxjs';
 import { Candidato, DatosBasicos, DOCUMENTOS_CANDIDATO } from './candidato';
 import { CandidatosService } from './candidatos-service';
 
+/** With the identifier of who is registered already. */
+interface Registro extends DatosBasicos {
+  _id?: string;
+}
+
 /** Older records keep documents and phones as numbers. */
-const datosDe = (candidato: Candidato | null): DatosBasicos => ({
+const registroDe = (candidato: Candidato | null): Registro => ({
+  ...(candidato && { _id: candidato._id }),
   doc_tipo: candidato?.doc_tipo || 'cc',
   cedula: textOf(candidato?.cedula),
   nombres: textOf(candidato?.nombres),
@@ -32,6 +39,8 @@ const datosDe = (candidato: Candidato | null): DatosBasicos => ({
   centro_costo_id: idOf(candidato?.centro_costo_id),
   genero: candidato?.genero ?? null,
 });
+
+const sinId = ({ _id: _, ...datos }: Registro): DatosBasicos => datos;
 
 /** Whether everything that is asked for is there. */
 export function estaCompleto({ cedula, nombres, apellidos, email, telefono_inicial, centro_costo_id, genero }: DatosBasicos): boolean {
@@ -61,57 +70,55 @@ export class CandidatoCreateDialog {
 
   private readonly candidatos = inject(CandidatosService);
   private readonly messages = inject(Messages);
-  private readonly openings = new Openings();
-  protected readonly saving = operation(this.openings);
+  protected readonly registro = dialogForm(() => registroDe(this.candidato()), { visible: this.visible });
+  private readonly crear = createdOnce<Registro>(this.registro.openings);
 
   protected readonly centrosCosto = catalogue<CentroCosto>('/centros-costo', { limit: 100 });
   protected readonly documentos = opcionesDe(DOCUMENTOS_CANDIDATO);
   protected readonly generos = opcionesDe(GENEROS);
-
-  /** Of this opening: a reload of the list changes neither. */
-  protected readonly editado = signal<Candidato | null>(null);
-  protected readonly form = signal(datosDe(null));
-  private antes = datosDe(null);
   protected readonly completo = estaCompleto;
 
   constructor() {
     effect(() => {
-      if (!this.visible()) return;
-      untracked(() => {
-        this.openings.next();
-        this.centrosCosto.load();
-        this.editado.set(this.candidato());
-        this.antes = datosDe(this.candidato());
-        this.form.set({ ...this.antes });
-      });
+      if (this.visible()) untracked(this.centrosCosto.load);
     });
   }
 
   protected submit(): void {
-    const datos = { ...this.form() };
-    const candidato = this.editado();
-    if (!estaCompleto(datos)) return;
-    const request = candidato
-      ? saveWhole({
-          record: candidato._id,
-          read: () => this.candidatos.get(candidato._id).pipe(map(({ item }) => datosDe(item))),
-          before: this.antes,
-          after: datos,
-          write: (whole) => this.candidatos.updateBasic(candidato._id, whole),
+    const { _id, email } = this.registro.form();
+    const { candidatos } = this;
+    const update = (id: string, datos: Registro): Observable<unknown> => candidatos.updateBasic(id, sinId(datos));
+    const work = _id
+      ? this.registro.merged({
+          read: () => candidatos.get(_id).pipe(map(({ item }) => registroDe(item))),
+          write: (whole) => update(_id, whole),
         })
-      : this.candidatos.create(datos);
-    this.saving.run(request, {
-      done: (_, here) => {
-        const [summary, detail] = candidato
+      : this.crear(this.registro.form(), {
+          create: candidatos.create,
+          find: ({ cedula, email }) =>
+            candidatos
+              .list({ search: cedula, limit: 20 })
+              .pipe(
+                map(
+                  ({ items }) =>
+                    items.find((one) => one.estado === 'creado' && one.email === email && mismoDocumento(one.cedula, cedula))?._id,
+                ),
+              ),
+          // The address may have been corrected meanwhile.
+          update: (id, datos) => update(id, datos).pipe(switchMap(() => candidatos.reenviarCorreo(id))),
+        });
+    this.registro.save(work, {
+      done: () => {
+        const [summary, detail] = _id
           ? ['Datos actualizados', 'Los datos del candidato se guardaron correctamente.']
-          : ['Candidato creado', `Se envió el correo de acceso a ${datos.email}.`];
+          : ['Candidato creado', `Se envió el correo de acceso a ${email}.`];
         this.messages.success(summary, detail, { life: 4500 });
         this.saved.emit();
-        if (here) this.visible.set(false);
       },
       failed: (error) => {
-        const detail = refusalText(candidato ? NO_GUARDADO : NO_CREADO, error);
-        this.messages.error(candidato ? 'No se guardó' : 'No se pudo crear', detail, { life: 5000 });
+        const detail = refusalText(_id ? NO_GUARDADO : NO_CREADO, error);
+        this.messages.error(_id ? 'No se guardó' : 'No se pudo crear', detail, { life: 5000 });
+        if (mayBeStored(error)) this.saved.emit();
       },
     });
   }

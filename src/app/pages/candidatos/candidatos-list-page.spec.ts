@@ -67,6 +67,67 @@ describe('CandidatosListPage', () => {
     expect(page.told).toEqual([`No se guardó: ${detail}`]);
   });
 
+  it('shows the new cost centre, also where the answer came when another section was open', async () => {
+    const page = await open(ANA);
+    await page.press('Acciones');
+    await page.press('Ver detalle');
+    page.answer('GET', `${PATH}/c1`, { item: ANA });
+    await page.press('Centro de costo');
+    const items = [
+      { _id: 'cali', label: 'Cali' },
+      { _id: 'buga', label: 'Buga' },
+    ];
+    page.answer('GET', '/centros-costo', { items });
+    await page.settle();
+    await page.press('Cambiar centro de costo');
+    await page.press('Buga');
+    await page.press('Guardar');
+    await page.press('Personal');
+    page.answer('PATCH', `${PATH}/c1/datos-basicos`, {});
+    page.answer('GET', `${PATH}/c1`, { item: { ...ANA, centro_costo_id: items[1] } });
+    await page.press('Centro de costo');
+    expect(page.text()).toContain('ActualBuga');
+  });
+
+  it('deletes a candidate once the mail under way has gone out', async () => {
+    const page = await open(BOT);
+    await page.press('Acciones');
+    await page.press('Reenviar correo de acceso');
+    await page.press('Acciones');
+    await page.press('Eliminar');
+    expect(page.waiting('DELETE', `${PATH}/c2`)).toEqual([]);
+    page.answer('POST', `${PATH}/c2/reenviar-correo`, {});
+    page.answer('DELETE', `${PATH}/c2`, {});
+    expect(page.told.at(-1)).toBe('Candidato eliminado: ');
+  });
+
+  it('registers somebody once, though the first answer got lost, and sends the access to the corrected address', async () => {
+    const page = await open();
+    await page.press('Nuevo candidato');
+    page.answer('GET', '/centros-costo', { items: [{ _id: 'cali', label: 'Cali' }] });
+    for (const [field, text] of [
+      ['Número de documento', '1.012.345'],
+      ['Nombres', 'Eva'],
+      ['Apellidos', 'Mina'],
+      ['Correo electrónico', 'eva@b.c'],
+      ['Teléfono', '300'],
+    ] as const)
+      await page.write(field, text);
+    await page.press('Género');
+    await page.press('Femenino');
+    await page.press('Centro de costo');
+    await page.press('Cali');
+    await page.press('Crear y enviar acceso');
+    const sent = structuredClone(page.answer('POST', PATH, 502)) as object;
+    await page.write('Correo electrónico', 'eva@b.co');
+    await page.press('Crear y enviar acceso');
+    const lists = page.answerAll('GET', PATH, () => ({ items: [{ ...sent, _id: 'c9', estado: 'creado' }] }));
+    expect(lists).toContain('search=1012345&limit=20');
+    expect(page.answer('PATCH', `${PATH}/c9/datos-basicos`, {})).toEqual({ ...sent, email: 'eva@b.co' });
+    page.answer('POST', `${PATH}/c9/reenviar-correo`, {});
+    expect(page.told.at(-1)).toBe('Candidato creado: Se envió el correo de acceso a eva@b.co.');
+  });
+
   it.each([
     [
       { migrado: { familia: 1, estudios: 1, referencias: 0, documentos: 2 }, employee: { nombres: 'ANA', apellidos: 'GIL' } },

@@ -1,10 +1,11 @@
 import { inject } from '@angular/core';
 import { extractErrorDetail } from '@core/api/http-errors';
 import { Refusals, refusalText } from '@core/api/refusals';
+import { oneByOne } from '@core/forms/one-by-one';
 import { Messages } from '@core/messages/messages';
 import { Question, Questions } from '@core/messages/questions';
 import { counted, sumOf } from '@core/names/words';
-import { finalize, Observable } from 'rxjs';
+import { Observable } from 'rxjs';
 import { Candidato, nombreCandidato } from './candidato';
 import { CandidatosService, VinculadoAnswer } from './candidatos-service';
 
@@ -32,17 +33,16 @@ const NO_REENVIADO: Refusals = {
   other: 'No pudimos reenviar el correo. Intenta nuevamente.',
 };
 
-/** Asks, sends one command for a candidate at a time, and tells how it went. `changed` follows each success. */
+/** Asks, sends the commands for a candidate one after the other, and tells how each went. `changed` follows them. */
 export function comandosCandidato(changed: () => void): ComandosCandidato {
   const candidatos = inject(CandidatosService);
   const messages = inject(Messages);
   const questions = inject(Questions);
-  const underWay = new Set<string>();
+  const inTurn = oneByOne();
 
   const run = async <Answer>({ _id }: Candidato, { question, request, done, failed }: Comando<Answer>): Promise<void> => {
-    if (!(await questions.ask({ reject: 'Cancelar', ...question })) || underWay.has(_id)) return;
-    underWay.add(_id);
-    request.pipe(finalize(() => underWay.delete(_id))).subscribe({
+    if (!(await questions.ask({ reject: 'Cancelar', ...question }))) return;
+    inTurn(_id, question.header, request).subscribe({
       next: (answer) => {
         const [summary, detail, life] = done(answer);
         messages.success(summary, detail, { life });

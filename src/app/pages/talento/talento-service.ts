@@ -25,6 +25,9 @@ export interface EvaluacionNueva {
 /** To whom a test is sent: one of the three. */
 export type Destinatario = { candidato_id: string } | { employee_id: string } | { nombre?: string; email?: string };
 
+/** Who gets a folder, or that it came back. */
+export type Prestamo = { a: string; motivo: string } | { devolver: true };
+
 /** The one client of what human resources keep of people besides their files. Failures belong to the caller. */
 @Injectable({ providedIn: 'root' })
 export class TalentoService {
@@ -80,8 +83,7 @@ export class TalentoService {
 
   archivo = (query: Query): Items<ArchivoFisico> => this.api.getRaw('/talento/archivo', query);
   guardarCarpeta = (id: string, body: object): Done => this.api.put(apiPath`/talento/archivo/${id}`, body);
-  prestarCarpeta = (id: string, body: { a: string; motivo: string } | { devolver: true }): Done =>
-    this.api.post(apiPath`/talento/archivo/${id}/prestamo`, body);
+  prestarCarpeta = (id: string, body: Prestamo): Done => this.api.post(apiPath`/talento/archivo/${id}/prestamo`, body);
 
   config = (): Observable<ConfigTalento> =>
     this.api.getRaw('/talento/config').pipe(

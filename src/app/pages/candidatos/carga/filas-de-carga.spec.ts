@@ -1,7 +1,7 @@
-import { candidatoDeFila, leerFilas } from './filas-de-carga';
+import { candidatoDeFila, enLaHoja, leerHoja } from './filas-de-carga';
 
 const CABEZA = ['Tipo documento', 'Cédula', 'NOMBRES', ' Apellidos ', 'Correo electrónico', 'sexo'];
-const leer = (...filas: string[][]) => leerFilas([CABEZA, ...filas]);
+const leer = (...filas: string[][]) => leerHoja([CABEZA, ...filas]).filas;
 const errores = (...fila: string[]): string[] => leer(fila)[0]?.errors ?? [];
 
 describe('the rows of a file', () => {
@@ -25,14 +25,15 @@ describe('the rows of a file', () => {
     expect(errores(...fila)).toEqual(faults);
   });
 
-  it('keep their numbers over blank ones, and end after 200', () => {
+  it('keep their numbers over blank ones, and end after 200, which is told', () => {
     const fila = ['', '123', 'A', 'B', 'a@b.co', ''];
     expect(leer(fila, ['', ' ', '', '', '', ''], fila).map(({ row }) => row)).toEqual([2, 4]);
-    expect(leer(...Array.from({ length: 250 }, () => fila))).toHaveLength(200);
+    const { filas, sobran } = leerHoja([CABEZA, ...Array.from({ length: 250 }, () => fila), ['', ' ', '', '', '', '']]);
+    expect([filas.length, sobran]).toEqual([200, 50]);
   });
 
   it('take the right one of two columns for a field, even when it is empty', () => {
-    const filas = leerFilas([
+    const { filas } = leerHoja([
       ['cedula', 'documento', 'Número de documento'],
       ['123', '', '456'],
     ]);
@@ -43,5 +44,16 @@ describe('the rows of a file', () => {
     expect(leer(['', '123', 'Ana', 'Gil', 'ANA@B.CO', '']).map(candidatoDeFila)).toEqual([
       { doc_tipo: 'cc', cedula: '123', nombres: 'Ana', apellidos: 'Gil', email: 'ana@b.co', telefono_inicial: '', genero: null },
     ]);
+  });
+
+  it('are found again by their document number when the backend refuses them', () => {
+    const fila = (cedula: string) => ['', cedula, 'A', 'B', 'a@b.co', ''];
+    const enviadas = leer(fila('111'), fila('mal'), fila('222'), fila('333'), fila('222')).filter(({ errors }) => !errors.length);
+    const rechazadas = [
+      { row: 1, cedula: '111' },
+      { row: 4, cedula: '222' },
+      { row: 9, detail: 'Otra' },
+    ];
+    expect(enLaHoja(rechazadas, enviadas).map(({ row }) => row)).toEqual([2, 6, 9]);
   });
 });

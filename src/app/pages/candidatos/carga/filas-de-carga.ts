@@ -1,4 +1,5 @@
 import { GENEROS } from '@company/empleado';
+import { mismoDocumento } from '@core/names/documents';
 import { DOCUMENTOS_CANDIDATO } from '../candidato';
 
 /** What a row of the file says of one candidate, as it was read. */
@@ -69,35 +70,59 @@ function validateRow({ cedula, nombres, apellidos, email, doc_tipo, genero }: Om
   return errors.filter((error) => typeof error === 'string');
 }
 
+export interface HojaLeida {
+  filas: BulkRow[];
+  /** Rows beyond those that are read. */
+  sobran: number;
+}
+
 /** The candidates of a sheet, by the names of its columns. Of two columns for one field the right one counts, even empty. */
-export function leerFilas([headers = [], ...sheet]: readonly (readonly string[])[]): BulkRow[] {
+export function leerHoja([headers = [], ...sheet]: readonly (readonly string[])[]): HojaLeida {
   const campos = headers.map((header) => {
     const name = normalizeHeader(header);
     return Object.hasOwn(HEADER_ALIASES, name) ? HEADER_ALIASES[name] : undefined;
   });
-  return sheet
-    .map((cells, index) => ({ cells, row: index + 2 }))
-    .filter(({ cells }) => cells.some((cell) => cell.trim()))
-    .slice(0, MAX_FILAS)
-    .map(({ cells, row }) => {
-      const read: Partial<Record<Campo, string>> = {};
-      for (const [column, campo] of campos.entries()) if (campo) read[campo] = (cells[column] ?? '').trim();
-      const { doc_tipo, genero, cedula = '', nombres = '', apellidos = '', email = '', telefono_inicial = '' } = read;
-      const fila = {
-        row,
-        cedula,
-        nombres,
-        apellidos,
-        email,
-        telefono_inicial,
-        doc_tipo: doc_tipo?.toLowerCase() || 'cc',
-        genero: genero?.toLowerCase() || null,
-      };
-      return { ...fila, errors: validateRow(fila) };
-    });
+  const escritas = sheet.map((cells, index) => ({ cells, row: index + 2 })).filter(({ cells }) => cells.some((cell) => cell.trim()));
+  const filas = escritas.slice(0, MAX_FILAS).map(({ cells, row }) => {
+    const read: Partial<Record<Campo, string>> = {};
+    for (const [column, campo] of campos.entries()) if (campo) read[campo] = (cells[column] ?? '').trim();
+    const { doc_tipo, genero, cedula = '', nombres = '', apellidos = '', email = '', telefono_inicial = '' } = read;
+    const fila = {
+      row,
+      cedula,
+      nombres,
+      apellidos,
+      email,
+      telefono_inicial,
+      doc_tipo: doc_tipo?.toLowerCase() || 'cc',
+      genero: genero?.toLowerCase() || null,
+    };
+    return { ...fila, errors: validateRow(fila) };
+  });
+  return { filas, sobran: escritas.length - filas.length };
 }
 
 /** A row as it is sent. */
 export function candidatoDeFila({ doc_tipo, cedula, nombres, apellidos, email, telefono_inicial, genero }: BulkRow): object {
   return { doc_tipo, cedula, nombres, apellidos, email: email.toLowerCase(), telefono_inicial, genero };
+}
+
+/** A row that the backend refused. Its own count of them knows nothing of the sheet. */
+export interface FilaRechazada {
+  row?: number | string;
+  cedula?: string;
+  detail?: string;
+}
+
+/** The refused rows by their place in the sheet, which their document number tells. Of two with one number the later one was refused. */
+export function enLaHoja(rechazadas: readonly FilaRechazada[], enviadas: readonly BulkRow[]): FilaRechazada[] {
+  const quedan = [...enviadas];
+  return rechazadas
+    .toReversed()
+    .map((rechazada) => {
+      const place = quedan.findLastIndex(({ cedula }) => mismoDocumento(cedula, rechazada.cedula));
+      const [fila] = place < 0 ? [] : quedan.splice(place, 1);
+      return fila ? { ...rechazada, row: fila.row } : rechazada;
+    })
+    .reverse();
 }

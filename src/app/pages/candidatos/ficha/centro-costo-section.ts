@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { CentroCosto } from '@company/catalogos';
 import { refusalText } from '@core/api/refusals';
@@ -66,7 +66,8 @@ const NO_CAMBIADO = {
 })
 export class CentroCostoSection {
   readonly candidato = input.required<Candidato>();
-  readonly changed = output();
+  /** Reads the candidate again; no output, as the answer to a save may come when another section is shown. */
+  readonly reload = input.required<() => void>();
 
   private readonly candidatos = inject(CandidatosService);
   private readonly messages = inject(Messages);
@@ -89,13 +90,16 @@ export class CentroCostoSection {
   protected saveCc(): void {
     const centro_costo_id = this.elegido();
     if (!centro_costo_id) return;
+    const reload = this.reload();
     this.saving.run(this.candidatos.updateBasic(this.candidato()._id, { centro_costo_id }), {
       done: () => {
         this.messages.success('Centro de costo actualizado', 'El candidato quedó asignado al nuevo centro de costo.');
-        this.changed.emit();
+        reload();
       },
       failed: (error) => {
         this.messages.error('Error', refusalText(NO_CAMBIADO, error));
+        // It may be stored all the same: only the answer got lost.
+        reload();
       },
     });
   }

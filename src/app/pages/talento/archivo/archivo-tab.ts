@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { todayInColombia } from '@core/days/colombia';
+import { oneByOne } from '@core/forms/one-by-one';
 import { operation } from '@core/forms/operation';
 import { isSecondHalf } from '@core/forms/second-half';
 import { wholeList } from '@core/lists/whole-list';
@@ -13,10 +14,9 @@ import { LIST_PAGE } from '@shared/page/list-page';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
-import { Observable } from 'rxjs';
 import { ArchivoFisico, estadoDeCarpeta, filasDeArchivo } from '../carpeta';
 import { TalentoComun } from '../talento-comun';
-import { TalentoService } from '../talento-service';
+import { Prestamo, TalentoService } from '../talento-service';
 import { CarpetaDialog } from './carpeta-dialog';
 
 /** Where the paper files lie, and who has them. */
@@ -51,8 +51,7 @@ export class ArchivoTab {
   protected readonly carpetaOpen = signal(false);
   protected readonly ar = signal<ArchivoFisico | null>(null);
   protected readonly exporting = operation();
-  /** Whose folder is being lent or taken back. */
-  private readonly enCurso = new Set<string>();
+  private readonly inTurn = oneByOne();
 
   protected readonly estado = estadoDeCarpeta;
   protected readonly fecha = formatDateDmy;
@@ -76,11 +75,11 @@ export class ArchivoTab {
       accept: 'Prestar',
       reject: 'Sin motivo',
     });
-    this.mover(employee_id, this.talento.prestarCarpeta(employee_id, { a, motivo: motivo ?? '' }));
+    this.mover(employee_id, { a, motivo: motivo ?? '' });
   }
 
   protected devolver({ employee_id }: ArchivoFisico): void {
-    this.mover(employee_id, this.talento.prestarCarpeta(employee_id, { devolver: true }));
+    if (!isSecondHalf()) this.mover(employee_id, { devolver: true });
   }
 
   protected excelArchivo(): void {
@@ -88,20 +87,14 @@ export class ArchivoTab {
     this.exporting.run(() => writeWorkbook(`archivo-hojas-de-vida-${todayInColombia()}.xlsx`, [sheet]), { failed: this.comun.err });
   }
 
-  private mover(id: string, request: Observable<unknown>): void {
-    if (this.enCurso.has(id) || isSecondHalf()) return;
-    this.enCurso.add(id);
-    const end = (): void => {
-      this.enCurso.delete(id);
-      // After a refusal, too: somebody else was quicker.
-      this.archivo.reload();
-    };
-    request.subscribe({
-      next: end,
+  private mover(id: string, prestamo: Prestamo): void {
+    this.inTurn(id, JSON.stringify(prestamo), this.talento.prestarCarpeta(id, prestamo)).subscribe({
       error: (error: unknown) => {
         this.comun.err(error);
-        end();
+        // Somebody else was quicker.
+        this.archivo.reload();
       },
+      complete: this.archivo.reload,
     });
   }
 }
