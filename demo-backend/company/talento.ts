@@ -1,4 +1,6 @@
+import type { Empleado } from '@company/empleado';
 import { ubicacionDe } from '@company/unidad-negocio';
+import { idOf } from '@core/names/references';
 import type { Candidato } from '@pages/candidatos/candidato';
 import type { RegistroSesion } from '@pages/registros-sesion/registro-sesion';
 import type { CarpetaArchivo } from '@pages/talento/carpeta';
@@ -29,6 +31,17 @@ export interface EvaluacionGuardada extends TextosEvaluacion {
   estado: 'borrador' | 'cerrada';
 }
 
+/** Where the home of an employee was found. */
+export interface ViviendaGuardada extends Pick<UbicacionVivienda, 'lat' | 'lng' | 'ubicada' | 'precision' | 'fuente'> {
+  /** The employee's. */
+  _id: string;
+  /** The address that was looked for: who has moved since isn't found there. */
+  domicilio?: string;
+}
+
+export const domicilioDe = ({ direccion, ciudad_id, ciudad_texto }: Empleado): string =>
+  [direccion, idOf(ciudad_id), ciudad_texto].filter(Boolean).join(', ');
+
 /** A test on its way to somebody, with its questions as they were then: whoever corrects one later changes no result. */
 export interface EnvioGuardado {
   _id: string;
@@ -53,7 +66,7 @@ export interface Talento {
   pruebasSeleccion: Collection<PruebaSeleccion>;
   enviosPruebas: Collection<EnvioGuardado>;
   /** Where people live, by the identifier of the employee. */
-  viviendas: Collection<Pick<UbicacionVivienda, 'lat' | 'lng' | 'ubicada' | 'precision' | 'fuente'> & { _id: string }>;
+  viviendas: Collection<ViviendaGuardada>;
   /** Their paper files, likewise. */
   carpetas: Collection<CarpetaArchivo & { _id: string }>;
   /** One record. */
@@ -106,7 +119,8 @@ function seedViviendas({ empleados, ciudades, unidades }: Around) {
   const isPlaced = (): boolean => chance.percent(90);
   return empleados
     .filter(({ estado, direccion }) => estado === 'activo' && !!direccion && /\d/.test(direccion) && isPlaced())
-    .flatMap(({ _id, ciudad_id, direccion, un_id }) => {
+    .flatMap((empleado) => {
+      const { _id, ciudad_id, direccion, un_id } = empleado;
       const ciudad = ciudades.get(typeof ciudad_id === 'string' ? ciudad_id : '');
       const lugar = LUGARES.find(({ municipio }) => municipio === ciudad?.municipio);
       if (!ciudad || !lugar) return [];
@@ -117,7 +131,8 @@ function seedViviendas({ empleados, ciudades, unidades }: Around) {
       if (puesto && Math.hypot(puesto.lat - lat, puesto.lng - lng) > 0.4) return [];
       const ubicada = `${direccion ?? ''}, ${ciudad.municipio}, ${ciudad.departamento}, Colombia`;
       const manual = chance.percent(8);
-      return [{ _id, lat: near(lat), lng: near(lng), ...(manual ? { fuente: 'manual' } : { ubicada, precision: 'address' }) }];
+      const lugarDe = { _id, domicilio: domicilioDe(empleado), lat: near(lat), lng: near(lng) };
+      return [{ ...lugarDe, ...(manual ? { fuente: 'manual' } : { ubicada, precision: 'address' }) }];
     });
 }
 

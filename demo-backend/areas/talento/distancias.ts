@@ -6,6 +6,7 @@ import { idOf } from '@core/names/references';
 import type { UbicacionVivienda } from '@pages/talento/vivienda';
 import { cargoDe } from '../../company/employees';
 import { nombrePropio } from '../../company/names';
+import { domicilioDe, ViviendaGuardada } from '../../company/talento';
 import type { Demo } from '../../core/area';
 import type { SignedIn } from '../../core/auth';
 import { textOf } from '../../core/records';
@@ -29,7 +30,11 @@ function kmEntre(uno: Punto, otro: Punto): number {
 
 /** Where people live and how far that is from the posts. */
 export function distanciasRoutes({ api, company }: Demo): void {
-  const { ciudades, empleados, unidades, viviendas } = company;
+  const { ciudades, empleados, unidades } = company;
+  const viviendaDe = (empleado: Empleado): ViviendaGuardada | undefined => {
+    const vivienda = company.viviendas.get(empleado._id);
+    return (vivienda?.domicilio ?? domicilioDe(empleado)) === domicilioDe(empleado) ? vivienda : undefined;
+  };
   const read = 'talento.read';
 
   const activos = (user: SignedIn): Empleado[] =>
@@ -41,8 +46,9 @@ export function distanciasRoutes({ api, company }: Demo): void {
 
   api.get('/talento/ubicaciones', read, ({ user }) => {
     const items = activos(user).map((empleado): UbicacionVivienda => {
-      const { _id, ...lugar } = viviendas.get(empleado._id) ?? { _id: empleado._id };
-      return { employee_id: _id, nombre: nombrePropio(empleado), cedula: empleado.cedula, direccion: direccionDe(empleado), ...lugar };
+      const { lat, lng, ubicada, precision, fuente } = viviendaDe(empleado) ?? {};
+      const persona = { employee_id: empleado._id, nombre: nombrePropio(empleado), cedula: empleado.cedula };
+      return { ...persona, direccion: direccionDe(empleado), lat, lng, ubicada, precision, fuente };
     });
     return { items: items.sort((a, b) => a.nombre.localeCompare(b.nombre, 'es')) };
   });
@@ -53,12 +59,13 @@ export function distanciasRoutes({ api, company }: Demo): void {
     const [lat, lng] = [Number(body['lat']), Number(body['lng'])];
     if (!Number.isFinite(lat) || !Number.isFinite(lng)) throw refuse(422, 'Las coordenadas no son válidas.', { code: 'validation_error' });
     const manual = body['fuente'] === 'manual';
-    if (!manual && viviendas.get(empleado._id)?.fuente === 'manual') {
+    if (!manual && viviendaDe(empleado)?.fuente === 'manual') {
       throw refuse(409, 'Alguien ya corrigió esta vivienda a mano.', { code: 'corrected_by_hand' });
     }
     // What the map calls the place is no address of the employee's.
-    viviendas.put({
+    company.viviendas.put({
       _id: empleado._id,
+      domicilio: domicilioDe(empleado),
       lat,
       lng,
       ...(manual ? { fuente: 'manual' } : { ubicada: textOf(body['direccion']), precision: textOf(body['precision']) }),
@@ -72,7 +79,7 @@ export function distanciasRoutes({ api, company }: Demo): void {
     const max = Number(query['max_km']) || RADIO_KM;
     const items = activos(user)
       .flatMap((empleado) => {
-        const vivienda = viviendas.get(empleado._id);
+        const vivienda = viviendaDe(empleado);
         const en_este = idOf(empleado.un_id) === unidad._id;
         return vivienda
           ? [{ ...base(empleado), direccion: direccionDe(empleado), km: kmEntre(punto, vivienda), celular: empleado.celular, en_este }]
@@ -86,7 +93,7 @@ export function distanciasRoutes({ api, company }: Demo): void {
   api.get('/talento/distancias/asignados', read, ({ user }) => {
     const items = activos(user).flatMap((empleado) => {
       const unidad = unidades.get(idOf(empleado.un_id) ?? '');
-      const [punto, vivienda] = [unidad && ubicacionDe(unidad), viviendas.get(empleado._id)];
+      const [punto, vivienda] = [unidad && ubicacionDe(unidad), viviendaDe(empleado)];
       return unidad && punto && vivienda
         ? [{ ...base(empleado), puesto: capitalizeUnitName(unidad.nombre), km: kmEntre(punto, vivienda) }]
         : [];

@@ -88,6 +88,10 @@ it('what the map found is no address, and never takes the place of what was corr
   await hr.put(path, { lat: 3.5, lng: -76.6, direccion, fuente: 'manual' });
   expect((await hr.put(path, { lat: 1, lng: 1, direccion: 'Otra' })).status).toBe(409);
   expect(await vivienda()).toMatchObject({ lat: 3.5, fuente: 'manual' });
+  // Who moves house lives there no more.
+  demo.world.company.empleados.update(employee_id, { direccion: 'Carrera 80 # 1-10' });
+  expect((await vivienda()).lat).toBeUndefined();
+  expect((await hr.put(path, { lat: 3.3, lng: -76.5, direccion: 'Carrera 80, Cali' })).status).toBe(200);
 });
 
 it('a folder is lent once, and its state follows its loans whatever comes back with a save', async () => {

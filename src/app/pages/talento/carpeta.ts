@@ -56,8 +56,11 @@ export const filasDeArchivo = (archivo: readonly ArchivoFisico[]): Record<string
     'Estado carpeta': carpeta?.estado ?? 'sin registrar',
   }));
 
+/** A number whose digits stand in groups of three: 1.012.660.823, 1,012,660,823, 1'012.660.823, 1 012 660 823. */
+const AGRUPADO = /(?<!\d)\d{1,3}(?:(?:['’.]\d{3})+|(?:,\d{3})+|(?: \d{3})+)(?!\d)/g;
+
 /** The document numbers in a pasted text; what is shorter than five digits is none. */
 export function cedulasDe(texto: string): string[] {
-  const numeros = texto.split(/[\s,;]+/).map((parte) => parte.replace(/\D/g, ''));
-  return [...new Set(numeros.filter((numero) => numero.length >= 5))];
+  const partes = texto.replace(AGRUPADO, (numero) => numero.replace(/\D/g, '')).split(/[\s,;]+/);
+  return [...new Set(partes.map((parte) => parte.replace(/\D/g, '')).filter((numero) => numero.length >= 5))];
 }

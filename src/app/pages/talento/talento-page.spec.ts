@@ -12,9 +12,9 @@ const RESUMEN = {
 };
 const BORRADOR = { _id: 'v1', empleado: 'Ana Gil', periodo: '2026-S1', estado: 'borrador', notas: [{ criterio: 'Porte', peso: 1 }] };
 
-function open(permissions?: string[], plantillas = [PLANTILLA]) {
+function open(permissions?: string[], plantillas: object[] | null = [PLANTILLA]) {
   const page = new OpenPage(TalentoPage, { permissions });
-  page.answer('GET', '/talento/plantillas', { items: plantillas });
+  if (plantillas) page.answer('GET', '/talento/plantillas', { items: plantillas });
   page.answer('GET', '/operacion/puestos', { items: [] });
   page.answer('GET', '/talento/dotacion', { ventana: {}, items: [{ estado: 'vencida' }, { estado: 'proxima' }] });
   page.answer('GET', '/talento/evaluaciones', { items: [BORRADOR] });
@@ -45,6 +45,22 @@ describe('TalentoPage', () => {
     const without = open(undefined, []);
     await without.press('Evaluar a Eva Mina');
     expect(without.told).toEqual(['Primero cree una plantilla: En Configuración → Plantillas de evaluación.']);
+  });
+
+  it('begins a review while the templates are still being read, and shows who was quicker', async () => {
+    const page = open(undefined, null);
+    await page.press('Evaluar a Eva Mina');
+    page.answer('GET', '/talento/plantillas', 500);
+    expect(page.text()).toContain('No se pudieron leer las plantillas.');
+    await page.press('Reintentar');
+    page.answer('GET', '/talento/plantillas', { items: [PLANTILLA] });
+    await page.settle();
+    await page.press('Comenzar');
+    expect(page.answer('POST', '/talento/evaluaciones', 409)).toMatchObject({ employee_id: 'e2', plantilla_id: 'p1' });
+    page.answer('GET', '/talento/evaluaciones', { items: [BORRADOR] });
+    page.answer('GET', '/talento/evaluaciones/resumen', { ...RESUMEN, pendientes: [] });
+    await page.settle();
+    expect(page.text()).toContain('Todos evaluados.');
   });
 
   it('shows the questions that a colleague added before any is replaced', async () => {

@@ -55,6 +55,13 @@ it('counts whole minutes of a finished test', () => {
 
 it('finds document numbers in a pasted text, each once', () => {
   expect(cedulasDe('1.144.038.217; 31874520\n1234 31874520, CC 94512873')).toEqual(['1144038217', '31874520', '94512873']);
+  expect(cedulasDe("1,012,660,823,31,874,520 1'144.038.217\n94 512 873 16888102")).toEqual([
+    '1012660823',
+    '31874520',
+    '1144038217',
+    '94512873',
+    '16888102',
+  ]);
 });
 
 it('says who has a folder, and exports what was never registered', () => {

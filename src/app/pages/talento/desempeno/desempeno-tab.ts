@@ -65,10 +65,14 @@ export class DesempenoTab {
   }
 
   protected nuevaEv(pendiente: Pendiente | null): void {
-    if (!this.comun.plantillasActivas().length) {
+    const { plantillas, plantillasActivas } = this.comun;
+    if (plantillas.value() && !plantillasActivas().length) {
+      // A colleague may be creating the first one just now.
+      plantillas.reload();
       this.messages.warn('Primero cree una plantilla', 'En Configuración → Plantillas de evaluación.');
       return;
     }
+    if (plantillas.state() === 'failed') plantillas.ask();
     this.nuevaDe.set(pendiente);
     this.nuevaOpen.set(true);
   }

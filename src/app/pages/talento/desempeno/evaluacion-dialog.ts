@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { pdfInNewTab } from '@core/files/made-pdf';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
-import { Merging, saveWhole, withChanges } from '@core/forms/save-whole';
+import { Merging, same, saveWhole, withChanges } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
@@ -42,7 +42,8 @@ const ESCRITO: Merging = { keys: { notas: 'criterio' }, written: ['comentario', 
 export class EvaluacionDialog {
   readonly visible = model(false);
   readonly evId = input<string | null>(null);
-  readonly saved = output();
+  /** Stored, or refused because a colleague was quicker. */
+  readonly changed = output();
 
   private readonly talento = inject(TalentoService);
   private readonly messages = inject(Messages);
@@ -69,6 +70,10 @@ export class EvaluacionDialog {
   protected readonly cerrada = computed(() => this.ev.value()?.item.estado === 'cerrada');
   /** What is typed while a save is under way would be lost: the review is read again after it. */
   protected readonly fijo = computed(() => this.cerrada() || !this.comun.puedeEditar || this.saving.busy());
+
+  /** Also what a colleague's closing has kept from being saved. */
+  protected readonly sinGuardar = (): boolean =>
+    this.comun.puedeEditar && !this.saving.busy() && !!this.ev.value() && !same(this.antes, this.form());
 
   protected readonly calificaciones = [1, 2, 3, 4, 5];
   protected readonly textos = [
@@ -120,7 +125,7 @@ export class EvaluacionDialog {
     this.saving.run(reread, {
       done: (answer, here) => {
         this.comun.ok(modo === 'cerrada' ? 'Evaluación cerrada' : 'Guardado');
-        this.saved.emit();
+        this.changed.emit();
         if (!here) return;
         if (!answer) {
           this.visible.set(false);
@@ -135,6 +140,7 @@ export class EvaluacionDialog {
       },
       failed: (error) => {
         this.comun.err(error);
+        this.changed.emit();
       },
     });
   }

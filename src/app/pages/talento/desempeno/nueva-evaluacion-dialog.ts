@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
+import { NoLeido } from '@shared/page/no-leido';
 import { SelectField } from '@shared/fields/select-field';
 import { InputText } from 'primeng/inputtext';
 import { Pendiente } from '../evaluacion';
@@ -14,18 +14,11 @@ import { EvaluacionNueva, TalentoService } from '../talento-service';
 /** Begins the review of somebody for a period. */
 @Component({
   selector: 'mv-nueva-evaluacion-dialog',
-  imports: [EmployeeSelect, Field, FormDialog, FormsModule, InputText, SelectField],
+  imports: [EmployeeSelect, Field, FormDialog, FormsModule, InputText, NoLeido, SelectField],
   template: `
-    <mv-form-dialog
-      header="Nueva evaluación"
-      width="560px"
-      saveLabel="Comenzar"
-      [busy]="saving.busy()"
-      [(visible)]="visible"
-      (save)="crearEv()"
-    >
+    <mv-form-dialog header="Nueva evaluación" width="560px" saveLabel="Comenzar" [of]="nueva" (save)="crearEv()">
       <ng-template>
-        @let ne = form();
+        @let ne = nueva.form();
         <div class="grid gap-4">
           <mv-field label="Trabajador">
             <mv-employee-select [ngModel]="ne.employee_id" (ngModelChange)="elegir($event)" />
@@ -34,7 +27,16 @@ import { EvaluacionNueva, TalentoService } from '../talento-service';
             }
           </mv-field>
           <mv-field label="Plantilla">
-            <mv-select-field optionLabel="nombre" optionValue="_id" [options]="comun.plantillasActivas()" [(ngModel)]="ne.plantilla_id" />
+            <mv-select-field
+              optionLabel="nombre"
+              optionValue="_id"
+              [options]="comun.plantillasActivas()"
+              [loading]="comun.plantillas.state() === 'loading'"
+              [(ngModel)]="ne.plantilla_id"
+            />
+            @if (comun.plantillas.state() === 'failed') {
+              <mv-no-leido class="mt-2" text="No se pudieron leer las plantillas." [of]="comun.plantillas" />
+            }
           </mv-field>
           <mv-field label="Período"><input pInputText class="w-full" [(ngModel)]="ne.periodo" /></mv-field>
         </div>
@@ -49,42 +51,46 @@ export class NuevaEvaluacionDialog {
   readonly pendiente = input<Pendiente | null>(null);
   readonly periodo = input.required<string>();
   readonly creada = output<string | undefined>();
+  /** It may exist all the same, by a colleague or by a press whose answer got lost. */
+  readonly rechazada = output();
 
   private readonly talento = inject(TalentoService);
   protected readonly comun = inject(TalentoComun);
-  private readonly openings = new Openings();
-  protected readonly saving = operation(this.openings);
-  protected readonly form = signal<EvaluacionNueva>({ employee_id: null, nombre: '', periodo: '' });
+  protected readonly nueva = dialogForm(
+    (): EvaluacionNueva => ({
+      employee_id: this.pendiente()?._id ?? null,
+      nombre: this.pendiente()?.nombre ?? '',
+      plantilla_id: this.comun.plantillasActivas()[0]?._id,
+      periodo: this.periodo(),
+    }),
+    { visible: this.visible },
+  );
 
   constructor() {
+    // Pressed before they were read.
     effect(() => {
-      if (!this.visible()) return;
-      untracked(() => {
-        this.openings.next();
-        const pendiente = this.pendiente();
-        this.form.set({
-          employee_id: pendiente?._id ?? null,
-          nombre: pendiente?.nombre ?? '',
-          plantilla_id: this.comun.plantillasActivas()[0]?._id,
-          periodo: this.periodo(),
+      const [primera] = this.comun.plantillasActivas();
+      if (primera && this.visible()) {
+        untracked(() => {
+          if (!this.nueva.form().plantilla_id) this.nueva.patch({ plantilla_id: primera._id });
         });
-      });
+      }
     });
   }
 
   /** The name belongs to whom it came with. */
   protected elegir(employee_id: string | null): void {
-    this.form.update((form) => (employee_id === form.employee_id ? form : { ...form, employee_id, nombre: '' }));
+    if (employee_id !== this.nueva.form().employee_id) this.nueva.patch({ employee_id, nombre: '' });
   }
 
   protected crearEv(): void {
-    this.saving.run(this.talento.crearEvaluacion(this.form()), {
-      done: (id, here) => {
-        if (here) this.visible.set(false);
+    this.nueva.save(this.talento.crearEvaluacion(this.nueva.form()), {
+      done: (id) => {
         this.creada.emit(id);
       },
       failed: (error) => {
         this.comun.err(error);
+        this.rechazada.emit();
       },
     });
   }
