@@ -42,6 +42,15 @@ it('a first access makes a login: the password reaches the person alone and must
   expect((await give({ master: true, porterias: true })).body.user_provisioned).toBe(false);
 });
 
+it('who has no e-mail gets no first access, as the password could reach nobody', async () => {
+  demo.world.company.empleados.update(person._id, { email: null });
+  expect((await give({ master: true })).body).toMatchObject({
+    code: 'user_not_linked',
+    detail: expect.stringContaining('correo') as string,
+  });
+  expect(demo.world.company.empleados.need(person._id).accesos_apps).toEqual({});
+});
+
 it('a reset ends what was open, and needs somewhere to sign in and somewhere to write to', async () => {
   expect((await hr.post(`${path}/reset-password`)).body).toMatchObject({ code: 'user_not_linked' });
   await give({ master: true });

@@ -1,4 +1,4 @@
-import { AccesosApps, APPS_EMPLEADO, Empleado } from '@company/empleado';
+import { AccesosApps, AppEmpleado, APPS_EMPLEADO, Empleado } from '@company/empleado';
 import { idOf } from '@core/names/references';
 import type { Demo } from '../../core/area';
 import { isRecord } from '../../core/records';
@@ -15,15 +15,17 @@ export function accesosRoutes(demo: Demo): void {
   const { api, accounts, auth, company } = demo;
   const { empleados } = company;
 
+  const needMail = ({ email }: Empleado): void => {
+    if (email) return;
+    const reason = 'El empleado no tiene un correo al que enviarle la clave temporal.';
+    throw refuse(409, reason, { code: 'user_not_linked', meta: { reason } });
+  };
   /** Says whether the person had no login before. */
   const newPassword = (empleado: Empleado): boolean => {
     if (!Object.values(empleado.accesos_apps ?? {}).includes(true)) {
       throw refuse(409, 'El empleado no tiene acceso a ninguna aplicación.', { code: 'user_not_linked' });
     }
-    if (!empleado.email) {
-      const reason = 'El empleado no tiene un correo al que enviarle la clave temporal.';
-      throw refuse(409, reason, { code: 'user_not_linked', meta: { reason } });
-    }
+    needMail(empleado);
     const isNew = !accounts.has(empleado._id);
     resetPassword(demo, empleado);
     return isNew;
@@ -35,7 +37,10 @@ export function accesosRoutes(demo: Demo): void {
     const accesos_apps: AccesosApps = Object.fromEntries(Object.keys(APPS_EMPLEADO).map((app) => [app, asked[app] === true]));
     cuidarIngreso(company, user, stored, { ...stored, accesos_apps });
     cuidarUltimo(company, stored, { ...stored, accesos_apps });
-    const needsLogin = Object.values(accesos_apps).includes(true) && !accounts.has(params.id) && !!stored.email;
+    const isGiven = Object.entries(accesos_apps).some(([app, has]) => has && stored.accesos_apps?.[app as AppEmpleado] !== true);
+    const needsLogin = isGiven && !accounts.has(params.id);
+    // An access without a login would open nothing, and nobody would know.
+    if (needsLogin) needMail(stored);
     empleados.update(params.id, { accesos_apps });
     auth.endLost(params.id);
     anotar(company, user, params.id, 'Accesos', 'Se cambiaron los accesos a aplicaciones.');

@@ -47,6 +47,15 @@ describe('update requests', () => {
     expect(await states(id)).toEqual(['partial', 'approved', 'rejected', 'rejected']);
   });
 
+  it('are over where a newer one of the same person was approved', async () => {
+    const [old, other] = [await ask({ celular: '3001112233', barrio: 'Bochica' }), await ask({ celular: '3009998877' })];
+    demo.world.company.solicitudes.update(old, { created_at: '2026-01-05T15:00:00.000Z' });
+    await approve(other, 'celular');
+    expect(await states(old)).toEqual(['partial', 'rejected', 'pending']);
+    expect((await approve(old, 'celular')).status).toBe(409);
+    expect(claudia().celular).toBe('3009998877');
+  });
+
   it('never write a field that employees may not correct', async () => {
     const id = await ask({ is_superadmin: true, '../approve-all': 'x', telefono: '6023334455' });
     expect((await approve(id, 'is_superadmin')).status).toBe(422);

@@ -35,6 +35,17 @@ export function solicitudesRoutes(demo: Demo): void {
     ),
   );
 
+  /** What the person wanted before would put an old value back. */
+  const closeOlder = ({ _id, employee_id, created_at }: SolicitudActualizacion, decided: readonly string[]): void => {
+    for (const older of solicitudes.filter((one) => idOf(one.employee_id) === idOf(employee_id) && one._id !== _id)) {
+      const isOver = ({ status, field }: CampoSolicitud): boolean => status === 'pending' && decided.includes(field);
+      if (older.created_at >= created_at || !older.fields.some(isOver)) continue;
+      const reason = 'Ya se aprobó un cambio más reciente.';
+      const fields = older.fields.map((campo) => (isOver(campo) ? { ...campo, status: 'rejected' as const, reason } : campo));
+      solicitudes.update(older._id, { fields, status: estadoSolicitud(fields) });
+    }
+  };
+
   /** Decides those of the pending fields that are meant: all of them or, when one can't be, none. */
   const decide = (
     user: SignedIn,
@@ -55,6 +66,10 @@ export function solicitudesRoutes(demo: Demo): void {
       const changed = meant.reduce((next, campo) => aplicarCampo(company, next, campo), empleado);
       empleados.update(employee_id, comprobar(company, changed, empleado, user));
       anotar(company, user, employee_id, 'Actualización', `Se aprobaron datos que pidió cambiar: ${labels}.`);
+      closeOlder(
+        solicitud,
+        meant.map(({ field }) => field),
+      );
     } else if (empleados.get(employee_id)) {
       // The person reads this in the portal.
       const contenido = `No se aprobó el cambio de: ${labels}.${reason ? ` Motivo: ${reason}` : ''}`;

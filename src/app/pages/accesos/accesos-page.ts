@@ -147,7 +147,7 @@ export class AccesosPage {
       },
       error: (error: unknown) => {
         this.show(_id, null);
-        this.messages.error('Error', refusalText({ other: `No se guardó el acceso ${nombre}.` }, error));
+        this.messages.error('Error', refusalText({ reason: true, other: `No se guardó el acceso ${nombre}.` }, error));
       },
     });
   }

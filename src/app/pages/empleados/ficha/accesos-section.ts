@@ -150,7 +150,7 @@ export class AccesosSection {
         else this.messages.success('Guardado', 'Accesos actualizados.');
       },
       failed: (error) => {
-        this.messages.error('Error', refusalText({ other: 'No fue posible guardar los accesos.' }, error));
+        this.messages.error('Error', refusalText({ reason: true, other: 'No fue posible guardar los accesos.' }, error));
       },
     });
   }

@@ -58,6 +58,7 @@ describe('a correction', () => {
 
   it.each([
     ['keeps the stored next delivery while the catalogue is missing', 500, stored.proxima_entrega],
+    ['keeps it where its element has left the catalogue', { items: CATALOGO.slice(1) }, stored.proxima_entrega],
     ['works it out anew with the catalogue', { items: CATALOGO }, '2026-07-05T05:00:00.000Z'],
   ])('%s', async (_, catalogo, proxima_entrega) => {
     const section = new OpenSection(DotacionSection, { un_id: 'u2' });

@@ -133,10 +133,11 @@ export class DotacionSection {
 
   private conElementos(body: Partial<EntregaDotacion>): Partial<EntregaDotacion> {
     const items = itemsDe(this.subDotItems(), this.catalogo);
-    // Without the catalogue nobody can tell when the next one is due: what is stored stays.
-    const proxima_entrega = this.catalogo.cargado()
-      ? calcularProximaEntrega(items, body.fecha_entrega ?? '', this.catalogo.elementos())
-      : (body.proxima_entrega ?? null);
+    const calculada = calcularProximaEntrega(items, body.fecha_entrega ?? '', this.catalogo.elementos());
+    // How long something lasts that has left the catalogue, or while that is missing, nobody can tell: what is stored stays.
+    const seSabe = this.catalogo.cargado() && items.every(({ elemento_id }) => !elemento_id || this.catalogo.porId(elemento_id));
+    const conocidas = [calculada, seSabe ? null : body.proxima_entrega].filter((dia) => typeof dia === 'string');
+    const proxima_entrega = conocidas.sort()[0] ?? null;
     return { ...body, items, proxima_entrega, un_id: idOf(body.un_id) ?? idOf(this.ficha.empleado()?.un_id) };
   }
 }

@@ -50,6 +50,8 @@ it('creates no child twice when one of several could not be stored', async () =>
   await section.settle();
   expect(fields().map(({ value }) => value)).toEqual(['Beto']);
   await section.press('Guardar hijos en núcleo familiar');
+  // Only the answer may have been lost.
+  section.answer('GET', '/employees/e1/family', { items: [{ _id: 'f1', nombre: 'Ana' }] });
   expect(section.answer('POST', '/employees/e1/family', {})).toEqual({ nombre: 'Beto', parentesco: 'Otro', parentesco_id: 'p2' });
   await vi.waitFor(() => expect(section.told.at(-1)).toBe('Hijos guardados: 1 registro creado.'));
 });

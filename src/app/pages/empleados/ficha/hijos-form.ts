@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { GENEROS } from '@company/empleado';
 import type { Genero, SiNo } from '@company/empleado';
+import { addedOnce } from '@core/forms/added-once';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { counted, opcionesDe } from '@core/names/words';
@@ -12,9 +13,10 @@ import { SectionCard } from '@shared/page/section-card';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { EmployeeService } from '../employee-service';
 import { parentescoDeHijo } from '../familiar-empleado';
+import type { FamiliarEmpleado } from '../familiar-empleado';
 import { Ficha } from './ficha';
 import { FichaCatalogos } from './ficha-catalogos';
 
@@ -22,6 +24,7 @@ interface Hijo {
   nombre: string;
   genero: Genero | null;
   fecha_nacimiento: string | null;
+  unaVez: ReturnType<typeof addedOnce<FamiliarEmpleado>>;
 }
 
 const MAX_HIJOS = 20;
@@ -67,7 +70,12 @@ export class HijosForm {
     const missing = Math.max(0, filas - this.escritos().length);
     this.escritos.update((lista) => [
       ...lista,
-      ...Array.from({ length: missing }, () => ({ nombre: '', genero: null, fecha_nacimiento: null })),
+      ...Array.from({ length: missing }, () => ({
+        nombre: '',
+        genero: null,
+        fecha_nacimiento: null,
+        unaVez: addedOnce<FamiliarEmpleado>(),
+      })),
     ]);
     this.hijosCantidad.set(filas);
   }
@@ -103,14 +111,21 @@ export class HijosForm {
     });
   }
 
-  private create({ nombre, genero, fecha_nacimiento }: Hijo): Promise<unknown> {
+  private create({ genero, fecha_nacimiento, unaVez, ...hijo }: Hijo): Promise<unknown> {
     const parentesco = parentescoDeHijo(genero, this.parentescos.items());
+    const nombre = hijo.nombre.trim();
+    const body = {
+      nombre,
+      ...(parentesco && { parentesco: parentesco.nombre, parentesco_id: parentesco._id }),
+      ...(genero && { genero }),
+      ...(fecha_nacimiento && { fecha_nacimiento }),
+    };
     return firstValueFrom(
-      this.employees.addFamily(this.empleado, {
-        nombre: nombre.trim(),
-        ...(parentesco && { parentesco: parentesco.nombre, parentesco_id: parentesco._id }),
-        ...(genero && { genero }),
-        ...(fecha_nacimiento && { fecha_nacimiento }),
+      unaVez({
+        shown: [],
+        read: () => this.employees.family(this.empleado).pipe(map(({ items }) => items)),
+        isIt: (familiar) => familiar.nombre === nombre,
+        add: () => this.employees.addFamily(this.empleado, body),
       }),
     );
   }

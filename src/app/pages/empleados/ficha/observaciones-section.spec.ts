@@ -21,6 +21,7 @@ describe('ObservacionesSection', () => {
     section.answer('POST', PATH, 500);
     expect(section.told).toEqual(['Error: No fue posible guardar la observación interna.']);
     await section.press('Agregar');
+    section.answer('GET', PATH, { items: [{ _id: 'o1', texto: 'Vieja' }] });
     expect(section.answer('POST', PATH, { item: { _id: 'o2', texto: 'Nueva' } })).toEqual({ texto: 'Nueva' });
     expect(notes()).toEqual(['Nueva', 'Vieja']);
   });

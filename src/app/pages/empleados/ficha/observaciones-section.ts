@@ -4,6 +4,7 @@ import type { ObservacionEmpleado } from '@company/historial-empleado';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer } from '@core/api/api-service';
 import { reasonOr } from '@core/api/refusals';
+import { addedOnce } from '@core/forms/added-once';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { faceOf } from '@core/lists/list-face';
@@ -16,6 +17,7 @@ import { CapitalizePipe } from '@shared/text/capitalize-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
+import { map } from 'rxjs';
 import { Ficha } from './ficha';
 import { readAgainOnVisit } from './sub-registros';
 
@@ -52,6 +54,7 @@ export class ObservacionesSection {
 
   protected readonly newObsTexto = signal('');
   protected readonly savingObs = operation();
+  private readonly unaVez = addedOnce<ObservacionEmpleado>();
   protected readonly deletingObsId = signal<readonly string[]>([]);
 
   constructor() {
@@ -61,9 +64,15 @@ export class ObservacionesSection {
   protected addObservacion(): void {
     const texto = this.newObsTexto().trim();
     if (!texto) return;
-    this.savingObs.run(this.api.post<Partial<ItemAnswer<ObservacionEmpleado>>>(this.path, { texto }), {
+    const work = this.unaVez({
+      shown: this.observaciones(),
+      read: () => this.api.get<Partial<ListAnswer<ObservacionEmpleado>>>(this.path).pipe(map(({ items }) => items ?? [])),
+      isIt: (nota) => nota.texto === texto,
+      add: () => this.api.post<Partial<ItemAnswer<ObservacionEmpleado>>>(this.path, { texto }),
+    });
+    this.savingObs.run(work, {
       done: (answer) => {
-        const item = answer.item;
+        const item = answer?.item;
         this.newObsTexto.set('');
         if (item) this.observaciones.update((notes) => [item, ...notes]);
         // An answer from before the note could still take it off the screen.

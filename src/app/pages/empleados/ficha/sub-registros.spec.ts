@@ -12,6 +12,12 @@ function choose(...files: File[]): void {
   input.dispatchEvent(new Event('change'));
 }
 
+/** The section has a button of the same name. */
+async function send(section: OpenSection<unknown>): Promise<void> {
+  [...document.querySelectorAll<HTMLElement>('[role=dialog] button')].find(({ textContent }) => textContent.trim() === 'Agregar')!.click();
+  await section.settle();
+}
+
 async function editing(doc: object = {}): Promise<OpenSection<DocumentosSection>> {
   const section = new OpenSection(DocumentosSection);
   section.answer('GET', DOCUMENTOS, { items: [{ _id: 'd1', tipo: 'Cédula', ...doc }] });
@@ -40,6 +46,7 @@ it('uploads a file once, however often the save is tried', async () => {
   section.answer('GET', DOCUMENTOS, { items: [{ _id: 'd1' }] });
   section.answer('PUT', '/employees/e1/documents/d1', 500);
   await section.settle();
+  section.answer('GET', DOCUMENTOS, { items: [{ _id: 'd1' }] });
   await section.save(DOCUMENTOS, { _id: 'd1' });
   expect(section.answerAll('POST', '/uploads/employees/documents', () => 500)).toEqual([]);
   expect(section.answer('PUT', '/employees/e1/documents/d1', {})).toMatchObject({ url: 'https://x/cedula.pdf' });
@@ -58,6 +65,34 @@ it.each([
   await vi.waitFor(() => expect(section.told).toEqual([told]));
   expect(section.answerAll('PUT', '/employees/e1/documents/d1', () => 500)).toEqual([]);
   expect(section.text()).toContain('cedula.pdf');
+});
+
+it('corrects a new row whose first answer got lost, in place of adding it twice', async () => {
+  const section = new OpenSection(DocumentosSection);
+  section.answer('GET', DOCUMENTOS, { items: [{ _id: 'd1', nombre: 'Pase' }] });
+  await section.press('Agregar');
+  await section.write('Nombre / descripción', 'Pase');
+  await send(section);
+  section.answer('POST', DOCUMENTOS, 504);
+  await section.settle();
+  const items = ['d1', 'd2'].map((_id) => ({ _id, employee_id: 'e1', nombre: 'Pase' }));
+  section.answer('GET', DOCUMENTOS, { items });
+  await section.write('Nombre / descripción', 'Pase conducción');
+  await send(section);
+  section.answer('GET', DOCUMENTOS, { items });
+  expect(section.answer('PUT', `${DOCUMENTOS}/d2`, {})).toMatchObject({ nombre: 'Pase conducción' });
+});
+
+it('keeps what was typed into a row that a colleague has deleted, and adds it as a new one', async () => {
+  const section = await editing({ notas: 'vieja' });
+  await section.write('Notas', 'nueva');
+  await section.save(DOCUMENTOS);
+  await section.settle();
+  section.answer('GET', DOCUMENTOS, { items: [] });
+  expect(section.told).toEqual([expect.stringContaining('Alguien ya eliminó este registro')]);
+  expect(section.text()).toContain('Documentos (0)');
+  await send(section);
+  expect(section.answer('POST', DOCUMENTOS, {})).toMatchObject({ tipo: 'Cédula', notas: 'nueva' });
 });
 
 it('deletes a row once, however often it is pressed', async () => {

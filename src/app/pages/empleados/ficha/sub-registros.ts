@@ -1,10 +1,14 @@
 import { computed, effect, inject, signal, Signal, untracked, WritableSignal } from '@angular/core';
 import { ListAnswer } from '@core/api/api-service';
+import { errorStatus } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { NoAddress } from '@core/files/stored-file';
 import { Uploads } from '@core/files/uploads';
+import { createdOnce } from '@core/forms/created-once';
+import { mayBeStored } from '@core/forms/lost-answers';
 import { Openings } from '@core/forms/openings';
 import { Operation, operation } from '@core/forms/operation';
+import { stands } from '@core/forms/same';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
 import type { Face } from '@core/lists/list-face';
 import { WholeList, wholeList } from '@core/lists/whole-list';
@@ -130,6 +134,9 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
   const openings = new Openings();
   const saving = operation(openings);
   const change = cambiosDeFila();
+  const create = createdOnce<Partial<Row>>(openings);
+  /** The rows that stood there as the dialog opened. */
+  let known: ReadonlySet<string> = new Set();
 
   /** What a field holds once the files chosen for it are stored. */
   const upload = async ({ scope, many, ...texts }: FileField<Row>, before: unknown, chosen: readonly File[]): Promise<unknown> => {
@@ -156,6 +163,14 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
       },
     });
 
+  const add = (body: Partial<Row>): Observable<unknown> =>
+    create(body, {
+      create: (row) => options.add(empleado, row),
+      find: (sent) =>
+        options.list(empleado).pipe(map(({ items = [] }) => items.find((row) => !known.has(row._id) && stands(editable(row), sent))?._id)),
+      update: (id, row) => options.update(empleado, id, row),
+    });
+
   const store = async (id: string | null, before: Partial<Row>, body: Partial<Row>, chosen: PendingFiles): Promise<void> => {
     const stored = await Promise.all(
       files.map(async (place) => {
@@ -165,7 +180,7 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
       }),
     );
     const whole = Object.assign({}, body, ...stored) as Partial<Row>;
-    await firstValueFrom(id ? update(id, before, whole) : options.add(empleado, whole));
+    await firstValueFrom(id ? update(id, before, whole) : add(whole));
   };
 
   return {
@@ -182,6 +197,7 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
     },
     openSubDialog: (row) => {
       openings.next();
+      known = new Set(list.all().map(({ _id }) => _id));
       subId.set(row?._id ?? null);
       pending.set({});
       const form = row ? editable(row) : (options.blank?.() ?? {});
@@ -206,7 +222,15 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
           options.changed?.();
           messages.success('Listo', id ? 'Cambios guardados.' : 'Agregado.');
         },
-        failed: (error) => {
+        failed: (error, here) => {
+          const isGone = !!id && errorStatus(error) === 404;
+          if (isGone || (mayBeStored(error) && !(error instanceof NotStored))) ficha.reloadList(kind);
+          if (isGone && here) {
+            subId.set(null);
+            subForm.update((form) => ({ ...form, _id: undefined }));
+            messages.warn('Alguien ya eliminó este registro', 'Lo que escribiste sigue aquí: puedes agregarlo como uno nuevo.');
+            return;
+          }
           messages.error('Error', error instanceof NotStored ? error.message : refusalText({ other: 'No fue posible guardar.' }, error));
         },
       });

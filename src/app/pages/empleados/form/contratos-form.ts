@@ -1,12 +1,17 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { contratoEditable, nombresDeUnidades, terminaAntesDeEmpezar, unidadesDe } from '@company/contrato-empleado';
 import type { ContratoEmpleado } from '@company/contrato-empleado';
 import { cargoLabel, centroCostoLabel } from '@company/empleado';
+import { errorStatus } from '@core/api/http-errors';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { dayOrInstant } from '@core/days/days';
-import { operation, operations } from '@core/forms/operation';
-import { recordIn, saveWhole } from '@core/forms/save-whole';
+import { createdOnce } from '@core/forms/created-once';
+import { dialogForm } from '@core/forms/dialog-form';
+import { mayBeStored } from '@core/forms/lost-answers';
+import { operations } from '@core/forms/operation';
+import { stands } from '@core/forms/same';
+import { recordIn } from '@core/forms/save-whole';
 import { countBehind } from '@core/lists/list-face';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
@@ -69,19 +74,16 @@ export class ContratosForm {
 
   protected readonly contratos = wholeList({ of: this.store.storedId, load: this.employees.contratos });
 
-  protected readonly contratoFormOpen = signal(false);
-  protected readonly contratoForm = signal<Partial<ContratoEmpleado>>({});
-  /** The form as it was filled. */
-  private before: Partial<ContratoEmpleado> = {};
-  protected readonly contratoFormId = computed(() => this.contratoForm()._id);
-  protected readonly saving = operation();
+  protected readonly vinculacion = dialogForm<Partial<ContratoEmpleado>>(() => ({ un_ids: [] }), { written: ['observaciones'] });
+  private readonly crear = createdOnce<Partial<ContratoEmpleado>>(this.vinculacion.openings);
   private readonly deleting = operations();
 
   protected readonly unidades = computed(() => {
-    const contrato = this.contratos.all().find(({ _id }) => _id === this.contratoFormId());
+    const contrato = this.contratos.all().find(({ _id }) => _id === this.vinculacion.form()._id);
     return unidadesElegibles(this.catalogos.unidades.items(), contrato ? unidadesDe(contrato) : []);
   });
 
+  protected readonly editable = contratoEditable;
   protected readonly cuantos = countBehind;
   protected readonly contratoCargoLabel = cargoLabel;
   protected readonly vigente = { label: 'Vigente', severity: 'success' } as const;
@@ -103,14 +105,8 @@ export class ContratosForm {
     this.catalogos.load();
   }
 
-  protected openContratoForm(contrato?: ContratoEmpleado): void {
-    this.contratoForm.set(contrato ? contratoEditable(contrato) : { un_ids: [] });
-    this.before = { ...this.contratoForm() };
-    this.contratoFormOpen.set(true);
-  }
-
   protected saveContratoForm(): void {
-    const form = this.contratoForm();
+    const form = this.vinculacion.form();
     const empleadoId = this.store.storedId();
     if (!empleadoId) {
       this.messages.warn('Primero crea el empleado', 'Guarda el tab Personal antes de registrar vinculaciones.');
@@ -124,34 +120,39 @@ export class ContratosForm {
       this.messages.warn('Fechas inválidas', 'La fecha de retiro no puede ser anterior a la de ingreso.');
       return;
     }
-    const body = {
-      ...form,
+    this.vinculacion.patch({
       fecha_retiro: form.fecha_retiro ?? null,
       motivo_retiro: form.fecha_retiro ? form.motivo_retiro : null,
       // The single field of older records always names the main site.
       un_id: form.un_ids?.[0] ?? null,
-    };
+    });
     const { _id } = form;
-    this.saving.run(_id ? this.update(empleadoId, _id, body) : this.employees.addContrato(empleadoId, body), {
+    this.vinculacion.save(_id ? this.update(empleadoId, _id) : this.create(empleadoId), {
       done: () => {
-        this.contratoFormOpen.set(false);
         this.messages.success('Listo', _id ? 'Vinculación actualizada.' : 'Vinculación creada.');
         this.changed(empleadoId);
       },
       failed: (error) => {
         this.messages.error('Error', refusalText(CONTRATO_RECHAZADO, error));
+        // Stored all the same, or deleted by a colleague.
+        if (mayBeStored(error) || errorStatus(error) === 404) this.contratos.reload();
       },
     });
   }
 
+  private create(empleadoId: string): Observable<unknown> {
+    return this.crear(this.vinculacion.form(), {
+      create: (contrato) => this.employees.addContrato(empleadoId, contrato),
+      find: (sent) =>
+        this.employees.contratos(empleadoId).pipe(map(({ items }) => items.find((one) => stands(contratoEditable(one), sent))?._id)),
+      update: (id, contrato) => this.employees.updateContrato(empleadoId, id, contrato),
+    });
+  }
+
   /** Somebody else may have closed the contract meanwhile: only what was changed here goes over the stored one. */
-  private update(empleadoId: string, id: string, after: Partial<ContratoEmpleado>): Observable<unknown> {
-    return saveWhole({
-      record: id,
-      written: ['observaciones'],
+  private update(empleadoId: string, id: string): Observable<unknown> {
+    return this.vinculacion.merged({
       read: () => this.employees.contratos(empleadoId).pipe(recordIn(id), map(contratoEditable)),
-      before: this.before,
-      after,
       write: (contrato) => this.employees.updateContrato(empleadoId, id, contrato),
     });
   }
