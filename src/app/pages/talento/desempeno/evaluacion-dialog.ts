@@ -72,8 +72,7 @@ export class EvaluacionDialog {
   protected readonly fijo = computed(() => this.cerrada() || !this.comun.puedeEditar || this.saving.busy());
 
   /** Also what a colleague's closing has kept from being saved. */
-  protected readonly sinGuardar = (): boolean =>
-    this.comun.puedeEditar && !this.saving.busy() && !!this.ev.value() && !same(this.antes, this.form());
+  protected readonly sinGuardar = (): boolean => this.comun.puedeEditar && !!this.ev.value() && !same(this.antes, this.form());
 
   protected readonly calificaciones = [1, 2, 3, 4, 5];
   protected readonly textos = [
