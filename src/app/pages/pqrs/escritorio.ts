@@ -1,5 +1,5 @@
 import { toIsoDay } from '@core/days/days';
-import { withChanges } from '@core/forms/save-whole';
+import { same, withChanges } from '@core/forms/save-whole';
 import { idOf } from '@core/names/references';
 import type { Pqrs } from './pqrs';
 
@@ -22,6 +22,7 @@ export interface NuevaPqrs {
   tema?: string;
   descripcion?: string;
   reserva: boolean;
+  centro_costo_id?: string | null;
 }
 
 export const NUEVA_PQRS: NuevaPqrs = {
@@ -50,7 +51,11 @@ export function faltaEnNueva(form: NuevaPqrs, centro: string | null, { todo, sin
     : ['Escoja el centro de costo de la PQRS'];
 }
 
-export function cuerpoDeNueva(form: NuevaPqrs, centro: string | null): Record<string, unknown> {
+/** As it is sent: nothing that wasn't filled in. */
+export type CuerpoPqrs = Pick<NuevaPqrs, 'tipo' | 'relacion' | 'origen' | 'responder_por' | 'reserva'> &
+  Partial<Record<Exclude<keyof NuevaPqrs, 'reserva'>, string>>;
+
+export function cuerpoDeNueva(form: NuevaPqrs, centro: string | null): CuerpoPqrs {
   const names = ['area', 'tema', 'documento', 'correo', 'telefono', 'empresa', 'lugar'] as const;
   const filled = names.flatMap((name) => (form[name] ? [[name, form[name].trim()] as const] : []));
   return {
@@ -65,6 +70,18 @@ export function cuerpoDeNueva(form: NuevaPqrs, centro: string | null): Record<st
     ...(centro ? { centro_costo_id: centro } : {}),
     ...(form.fecha_hecho ? { fecha_hecho: toIsoDay(form.fecha_hecho) } : {}),
   };
+}
+
+const HORA_MS = 3_600_000;
+
+/** Filed by a try whose answer got lost. */
+export const esLaEnviada = ({ tipo, descripcion, created_at }: Pqrs, enviada: CuerpoPqrs): boolean =>
+  Math.abs(Date.now() - Date.parse(created_at)) < HORA_MS && tipo === enviada.tipo && descripcion.trim() === enviada.descripcion;
+
+/** What was corrected since can be changed in one that is filed. */
+export function admiteCambio(enviada: CuerpoPqrs, ahora: CuerpoPqrs): boolean {
+  const fijo = ({ area: _, tema: __, centro_costo_id: ___, ...resto }: CuerpoPqrs): object => resto;
+  return same(fijo(enviada), fijo(ahora));
 }
 
 /** What can be changed in an open one. */

@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { createdOnce } from '@core/forms/created-once';
+import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { opcionesDe } from '@core/names/words';
 import { CheckField } from '@shared/fields/check-field';
@@ -14,9 +14,10 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
+import { map, switchMap } from 'rxjs';
 import { CentrosPqrs } from './centros-pqrs';
-import { cuerpoDeNueva, faltaEnNueva, NUEVA_PQRS } from './escritorio';
-import { AREAS_PQRS, MEDIOS_RESPUESTA, ORIGENES, RELACIONES, TIPOS_PQRS } from './pqrs';
+import { admiteCambio, cuerpoDeNueva, CuerpoPqrs, esLaEnviada, faltaEnNueva, NUEVA_PQRS, NuevaPqrs } from './escritorio';
+import { AREAS_PQRS, MEDIOS_RESPUESTA, ORIGENES, Pqrs, RELACIONES, TIPOS_PQRS } from './pqrs';
 import { PqrsService } from './pqrs-service';
 
 /** Staff file what came by phone, mail or in person. */
@@ -39,14 +40,10 @@ export class NuevaPqrsDialog {
   protected readonly areas = opcionesDe(AREAS_PQRS);
   protected readonly medios = opcionesDe(MEDIOS_RESPUESTA);
 
-  protected readonly visible = signal(false);
-  protected readonly form = signal({ ...NUEVA_PQRS });
-  protected readonly elegido = signal<string | null>(null);
+  protected readonly nueva = dialogForm<NuevaPqrs>(() => ({ ...NUEVA_PQRS }));
+  private readonly radicarUna = createdOnce<CuerpoPqrs>(this.nueva.openings);
   /** Who has just one needn't choose, however late that is known. */
-  protected readonly centro = computed(() => this.centros.alcance.ccUnico() ?? this.elegido());
-
-  private readonly openings = new Openings();
-  protected readonly radicando = operation(this.openings);
+  protected readonly centro = (): string | null => this.centros.alcance.ccUnico() ?? this.nueva.form().centro_costo_id ?? null;
 
   protected readonly notaCentro = computed(() => {
     const { todo, sinCc, ccUnico } = this.centros.alcance;
@@ -58,25 +55,42 @@ export class NuevaPqrsDialog {
   });
 
   abrir(): void {
-    this.openings.next();
     this.centros.alAbrir();
-    this.form.set({ ...NUEVA_PQRS });
-    this.elegido.set(null);
-    this.visible.set(true);
+    this.nueva.open();
   }
 
   protected crear(): void {
-    const [form, centro] = [this.form(), this.centro()];
+    const [form, centro] = [this.nueva.form(), this.centro()];
     const { todo, sinCc } = this.centros.alcance;
     const missing = faltaEnNueva(form, centro, { todo: todo(), sinCc: sinCc() });
     if (missing) {
       this.messages.warn(...missing);
       return;
     }
-    this.radicando.run(this.pqrs.radicar(cuerpoDeNueva(form, centro)), {
-      done: (answer, here) => {
-        if (here) this.visible.set(false);
-        this.messages.success('Radicada', answer.item?.radicado ?? '');
+    const cuerpo = cuerpoDeNueva(form, centro);
+    let anterior: Pqrs | undefined;
+    const radicada = this.radicarUna(cuerpo, {
+      create: this.pqrs.radicar,
+      find: (enviada) =>
+        this.pqrs.list({ page: 1, limit: 25, search: enviada.nombre }).pipe(
+          map(({ items = [] }) => {
+            anterior = items.find((una) => esLaEnviada(una, enviada));
+            return admiteCambio(enviada, cuerpo) ? anterior?._id : null;
+          }),
+        ),
+      update: (id, { area, tema, centro_costo_id }) =>
+        this.pqrs.guardar(id, { ...(area ? { area } : {}), tema: tema ?? '', centro_costo_id: centro_costo_id ?? null }).pipe(
+          switchMap(() => this.pqrs.get(id)),
+          map((item) => ({ item })),
+        ),
+    });
+    this.nueva.save(radicada, {
+      done: ({ item }) => {
+        this.messages.success('Radicada', item?.radicado ?? '');
+        if (anterior && anterior._id !== item?._id)
+          this.messages.warn(`También quedó radicada la ${anterior.radicado}`, 'Es la de su intento anterior: ciérrela si sobra.', {
+            life: 9000,
+          });
         this.radicada.emit();
       },
       failed: (error) => {

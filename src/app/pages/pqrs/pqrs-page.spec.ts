@@ -72,6 +72,35 @@ describe('PqrsPage', () => {
     expect(page.told).toEqual(['Radicada: PQRS-2026-00003']);
   });
 
+  it('files once what was filed although nobody said so, and tells of both where it was corrected since', async () => {
+    const page = open();
+    const radicar = async (descripcion: string): Promise<void> => {
+      await page.write('Descripción', descripcion);
+      await page.press('Radicar');
+    };
+    const guardada = { ...OTRA, descripcion: 'Llamo por la puerta', created_at: new Date().toISOString() };
+    for (const descripcion of ['Llamo por la puerta', 'Llamó por la puerta']) {
+      await page.press('Radicar PQRS');
+      await page.write('Nombre', OTRA.nombre);
+      await radicar(guardada.descripcion);
+      page.answer('POST', '/pqrs', 504);
+      await page.settle();
+      await radicar(descripcion);
+      expect(page.answer('GET', '/pqrs', { items: [UNA, guardada], total: 2 })).toContain('search=Luis');
+      if (descripcion === guardada.descripcion) {
+        page.answer('PUT', '/pqrs/p2', {});
+        page.answer('GET', '/pqrs/p2', { item: guardada });
+      } else page.answer('POST', '/pqrs', { item: { _id: 'p3', radicado: 'PQRS-2026-00003' } });
+      await page.settle();
+      page.answer('GET', '/pqrs', { items: [], total: 0 });
+    }
+    expect(page.told.filter((dicho) => !dicho.startsWith('Error'))).toEqual([
+      'Radicada: PQRS-2026-00002',
+      'Radicada: PQRS-2026-00003',
+      expect.stringMatching(/^También quedó radicada la PQRS-2026-00002/),
+    ]);
+  });
+
   it('saves an answer over what a colleague has changed, and shows the record anew', async () => {
     const page = open();
     await page.press('PQRS-2026-00001');

@@ -19,7 +19,7 @@ export class PqrsService {
       withItem<ItemAnswer<Pqrs>>(),
       map(({ item }) => item),
     );
-  radicar = (body: object): Observable<{ item?: { radicado?: string } }> => this.api.post('/pqrs', body);
+  radicar = (body: object): Observable<{ item?: Partial<Pick<Pqrs, '_id' | 'radicado'>> }> => this.api.post('/pqrs', body);
   guardar = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/pqrs/${id}`, body);
   enlaceEncuesta = (id: string): Observable<{ url?: unknown; vence?: string | null }> =>
     this.api.post(apiPath`/pqrs/${id}/encuesta-enlace`, {});
