@@ -8,6 +8,7 @@ import { SocketService } from '@core/live/socket-service';
 import { opcionesDe } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import { LIST_PAGE } from '@shared/page/list-page';
+import { RowAction } from '@shared/page/row-action';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Button } from 'primeng/button';
 import { forkJoin, map, Observable } from 'rxjs';
@@ -20,7 +21,7 @@ const DAY_MS = 86_400_000;
 /** Every emergency, the open ones marked. What is done for them happens in the panel above all screens. */
 @Component({
   selector: 'mv-alertas-sos-list',
-  imports: [Button, FechaPipe, LIST_PAGE],
+  imports: [Button, FechaPipe, LIST_PAGE, RowAction],
   templateUrl: './sos-list-page.html',
   styles: `
     .time {

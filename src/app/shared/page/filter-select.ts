@@ -25,7 +25,7 @@ const NINGUNO = '__none__';
       (ngModelChange)="choose($event)"
     />
   `,
-  host: { class: 'min-w-36 flex-1 sm:max-w-62 sm:min-w-(--room)', '[style.--room]': 'room()' },
+  host: { class: 'min-w-(--room) flex-1 sm:max-w-62', '[style.--room]': 'room()' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FilterSelect<Filters extends object> {
@@ -42,7 +42,10 @@ export class FilterSelect<Filters extends object> {
   readonly keepPage = input(false, { transform: booleanAttribute });
 
   /** A filter whose name doesn't fit beside the others goes to the next line. */
-  protected readonly room = computed(() => `min(100%, max(9rem, ${(4.2 + this.label().length * 0.52).toFixed(1)}rem))`);
+  protected readonly room = computed(() => {
+    const longest = Math.max(this.label().length, this.all()?.length ?? 0);
+    return `min(100%, max(9rem, ${(4 + longest * 0.52).toFixed(1)}rem))`;
+  });
   protected readonly choices = computed(() => [
     ...(this.all() === undefined ? [] : [{ label: this.all() || this.label(), value: null }]),
     ...(this.none() ? [{ label: this.none(), value: NINGUNO }] : []),

@@ -1,4 +1,5 @@
 import { ActionMenu } from '@shared/controls/action-menu';
+import { OfRow } from '@shared/controls/name-by-row';
 import { ExcelButton } from './excel-button';
 import { ExportButton } from './export-button';
 import { FigureCard } from './figure-card';
@@ -14,9 +15,9 @@ import { StateTag } from './state-tag';
 /** What a list page is made of: `imports: [LIST_PAGE, Button]`. */
 export const LIST_PAGE = [
   ...[PageHeader, FigureCard, FilterBar, FilterSelect, ResultsBar, ExcelButton, ExportButton],
-  ...[ListTable, ListHead, SortTitle, ListRow, ListEmpty, Identity, StateTag, ActionMenu],
+  ...[ListTable, ListHead, SortTitle, ListRow, ListEmpty, Identity, StateTag, ActionMenu, OfRow],
 ] as const;
 
 // Where the compiler looks for them.
 export { PageHeader, FigureCard, FilterBar, FilterSelect, ResultsBar, ExcelButton, ExportButton };
-export { ListTable, ListHead, SortTitle, ListRow, ListEmpty, Identity, StateTag, ActionMenu };
+export { ListTable, ListHead, SortTitle, ListRow, ListEmpty, Identity, StateTag, ActionMenu, OfRow };

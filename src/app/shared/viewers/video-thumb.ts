@@ -11,7 +11,13 @@ export function durationLabel(seconds: number | null): string {
 @Component({
   selector: 'mv-video-thumb',
   template: `
-    <button type="button" class="mv-video-thumb mv-video-thumb-{{ variante() }}" [title]="titulo()" (click)="open.emit()">
+    <button
+      type="button"
+      class="mv-video-thumb mv-video-thumb-{{ variante() }}"
+      [title]="titulo()"
+      [attr.aria-label]="duracion() ? titulo() + ', ' + duracion() : titulo()"
+      (click)="open.emit()"
+    >
       @if (fallo()) {
         <span class="grid justify-items-center gap-1.5 text-xs font-semibold tracking-wide text-white">
           <i class="pi pi-play-circle text-3xl text-oro" aria-hidden="true"></i> VER VIDEO

@@ -52,6 +52,19 @@ it('a tile that gets another video forgets that the one before could not be show
   expect(page.querySelector('video')?.getAttribute('src')).toBe('/b.mp4#t=0.5');
 });
 
+it('a tile is called by what it does, and how long that takes', async () => {
+  const fixture = TestBed.createComponent(VideoThumb);
+  fixture.componentRef.setInput('url', '/a.mov');
+  await fixture.whenStable();
+  const tile = (fixture.nativeElement as HTMLElement).querySelector('button');
+  const video = tile?.querySelector('video') ?? new HTMLVideoElement();
+  expect(tile?.ariaLabel).toBe('Ver el video');
+  Object.defineProperty(video, 'duration', { value: 8 });
+  video.dispatchEvent(new Event('loadedmetadata'));
+  await fixture.whenStable();
+  expect(tile?.ariaLabel).toBe('Ver el video, 0:08');
+});
+
 describe('ImageViewer', () => {
   async function open(urls: string[], initialIndex: number) {
     const fixture = TestBed.createComponent(ImageViewer);

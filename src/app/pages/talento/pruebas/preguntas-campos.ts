@@ -5,6 +5,7 @@ import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { RadioButton } from 'primeng/radiobutton';
+import { Textarea } from 'primeng/textarea';
 import { MAX_OPCIONES, preguntaNueva, PreguntaPrueba, quitarOp } from '../prueba';
 
 /**
@@ -13,7 +14,7 @@ import { MAX_OPCIONES, preguntaNueva, PreguntaPrueba, quitarOp } from '../prueba
  */
 @Component({
   selector: 'mv-preguntas-campos',
-  imports: [Button, DecimalField, FormsModule, InputText, RadioButton, RowAction],
+  imports: [Button, DecimalField, FormsModule, InputText, RadioButton, RowAction, Textarea],
   templateUrl: './preguntas-campos.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

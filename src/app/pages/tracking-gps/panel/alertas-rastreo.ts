@@ -55,7 +55,7 @@ import { CajaTracking } from './caja';
             type="button"
             class="row-action flex-none"
             title="Marcar como atendida"
-            aria-label="Marcar como atendida"
+            [attr.aria-label]="'Marcar como atendida la de ' + (alerta.nombre ?? 'Empleado' | mvCapitalize)"
             (click)="store.atenderAlerta(alerta)"
           >
             <i class="pi {{ store.sending().has(alerta._id) ? 'pi-spinner pi-spin' : 'pi-check' }}" aria-hidden="true"></i>
