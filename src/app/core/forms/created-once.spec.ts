@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { defer, Observable, of, throwError } from 'rxjs';
-import { createdOnce } from './created-once';
+import { defer, firstValueFrom, Observable, of, throwError } from 'rxjs';
+import { asSent, createdOnce } from './created-once';
 import { Openings } from './openings';
 
 interface Nota {
@@ -50,6 +50,46 @@ it('corrects what was stored by a try whose answer got lost, however often that 
   expect(stored).toEqual([{ texto: 'Llamar a Ana hoy' }]);
 });
 
+it('puts what can’t be corrected in the place of what was stored, unless that is as it is wanted', () => {
+  const stored = [{ _id: 'n0', texto: 'Uno' }];
+  const crear = createdOnce<Nota>();
+  let isLost = true;
+  const press = (texto: string): string => {
+    let answer = '';
+    const shown = [...stored];
+    crear(
+      { texto },
+      {
+        shown,
+        create: (nota) => {
+          stored.push({ _id: `n${stored.length}`, ...nota });
+          return isLost ? failure(504) : of('creada');
+        },
+        find: (sent, antes) => of({ items: stored }).pipe(asSent(sent, antes)),
+        stands: (id) => of(`está en ${id}`),
+        remove: (id) => {
+          stored.splice(
+            stored.findIndex(({ _id }) => _id === id),
+            1,
+          );
+          return of(null);
+        },
+      },
+    ).subscribe({ next: (text) => (answer = text), error: () => undefined });
+    return answer;
+  };
+  press('Uno');
+  isLost = false;
+  expect([press('Uno'), stored.length]).toEqual(['está en n1', 2]);
+  // The same once more, on purpose.
+  expect([press('Uno'), stored.length]).toEqual(['creada', 3]);
+
+  isLost = true;
+  press('Dos');
+  isLost = false;
+  expect([press('Tres'), stored.map(({ texto }) => texto)]).toEqual(['creada', ['Uno', 'Uno', 'Uno', 'Tres']]);
+});
+
 it('sends again what never arrived, looks for nothing after a refusal, and forgets with the next opening', () => {
   const { press, sent, openings } = open();
   press('Llamar', { status: 0, isStored: false });
@@ -58,4 +98,28 @@ it('sends again what never arrived, looks for nothing after a refusal, and forge
   openings.next();
   press('Llamar');
   expect(sent).toEqual(['crear Llamar', 'crear Llamar', 'crear Llamar', 'crear Llamar']);
+});
+
+describe('the record that says what was sent', () => {
+  const sent = { _id: '', nombre: 'Ana ', un_id: 'u1', valor: '20000', fecha: '2026-05-10', notas: '', contacto: { correo: '' } };
+  const row = { _id: 'n1', nombre: 'Ana', un_id: { _id: 'u1', nombre: 'Norte' }, valor: 20000, fecha: '2026-05-10T05:00:00.000Z' };
+  const hoursAgo = (hours: number): string => new Date(Date.now() - hours * 3_600_000).toISOString();
+
+  it.each([
+    ['as the backend makes it of what was typed', [{ ...row, contacto: null, estado: 'pendiente' }], 'n1'],
+    ['but none that says something else', [{ ...row, valor: 30000 }], null],
+    ['but none of another day', [{ ...row, created_at: hoursAgo(30) }], null],
+    [
+      'the newest of several',
+      [
+        { ...row, created_at: hoursAgo(3) },
+        { ...row, _id: 'n2', created_at: hoursAgo(0) },
+      ],
+      'n2',
+    ],
+    ['but none that tells nothing of it', [{ _id: 'n1', estado: 'pendiente' }], null],
+    ['where there is no list', undefined, null],
+  ])('is found, %s', async (_, items, id) => {
+    expect(await firstValueFrom(of({ items }).pipe(asSent(sent)))).toBe(id);
+  });
 });

@@ -1,46 +1,95 @@
-import { defer, Observable, switchMap, tap } from 'rxjs';
+import { defer, map, Observable, of, OperatorFunction, switchMap, tap } from 'rxjs';
 import { mayBeStored } from './lost-answers';
 import { Openings } from './openings';
+import { Fields, isNothing, same, stands } from './same';
 
-interface Creation<Body, Answer> {
+interface Search<Body, Answer> {
   create: (body: Body) => Observable<Answer>;
-  /** The identifier of what is stored of an earlier try, if anything is. */
-  find: (sent: Body) => Observable<string | null | undefined>;
+  /** The identifier of what is stored of an earlier try, if anything is. `shown`: the rows that stood there before it. */
+  find: (sent: Body, shown: readonly object[]) => Observable<string | null | undefined>;
+  /** The rows on the screen at the press, where equal ones may stand there on purpose. */
+  shown?: readonly object[];
+}
+
+interface Correction<Body, Answer> extends Search<Body, Answer> {
   update: (id: string, body: Body) => Observable<Answer>;
+}
+
+/** For what can't be corrected, or only in part. */
+interface Replacement<Body, Answer> extends Search<Body, Answer> {
+  /** It stands there as it is wanted: what its creation would have answered. */
+  stands: (id: string) => Observable<Answer>;
+  /** Takes it out, before what is wanted by now is created. Without it, that is created beside it. */
+  remove?: (id: string) => Observable<unknown>;
 }
 
 /**
  * Stores a new record once. After a try whose answer got lost it may be there, although it failed: so the next press of
- * the same opening looks for it, and corrects it in place of sending another one.
+ * the same opening looks for it, and corrects or replaces it in place of sending another one.
  *
  *   private readonly crear = createdOnce<Nota>(this.nota.openings);
- *   this.nota.save(this.crear(this.nota.form(), { create: this.api.crear, find: …, update: this.api.cambiar }), …);
+ *   this.nota.save(this.crear(this.nota.form(), {
+ *     create: this.api.crear,
+ *     find: (sent) => this.api.notas().pipe(asSent(sent)),
+ *     update: this.api.cambiar,
+ *   }), …);
  */
-export function createdOnce<Body extends object>(openings: Openings) {
-  let tried: { opening: number; sent: Body; id?: string } | null = null;
+export function createdOnce<Body extends object>(openings = new Openings()) {
+  let tried: { opening: number; sent: Body; shown: readonly object[]; id?: string } | null = null;
 
-  return <Answer>(body: Body, { create, find, update }: Creation<Body, Answer>): Observable<Answer> =>
+  return <Answer>(body: Body, how: Correction<Body, Answer> | Replacement<Body, Answer>): Observable<Answer> =>
     defer(() => {
       const opening = openings.current();
       const before = tried?.opening === opening ? tried : null;
       const sent = structuredClone(body);
+      const shown = before?.shown ?? how.shown ?? [];
       const send = (): Observable<Answer> =>
-        create(body).pipe(
+        defer(() => how.create(body)).pipe(
           tap({
             error: (error: unknown) => {
-              if (mayBeStored(error)) tried = { opening, sent };
+              if (mayBeStored(error)) tried = { opening, sent, shown };
             },
           }),
         );
-      if (!before) return send();
-      if (before.id) return update(before.id, body);
-      return find(before.sent).pipe(
-        switchMap((id) => {
-          if (!id) return send();
+      const replace = (id: string): Observable<Answer> => {
+        if ('update' in how) {
           // Corrected, it will no longer be as it was sent.
-          before.id = id;
-          return update(id, body);
-        }),
+          if (before) before.id = id;
+          return how.update(id, body);
+        }
+        if (same(body, before?.sent)) return how.stands(id);
+        return (how.remove?.(id) ?? of(null)).pipe(switchMap(send));
+      };
+      const again = ({ id, sent: last }: NonNullable<typeof tried>): Observable<Answer> =>
+        (id ? of(id) : how.find(last, shown)).pipe(switchMap((found) => (found ? replace(found) : send())));
+      return (before ? again(before) : send()).pipe(
+        // The next one is another, also where the form stays open.
+        tap(() => (tried = null)),
       );
     });
+}
+
+const isBlank = (value: unknown): boolean =>
+  isNothing(value) || (typeof value === 'object' && !(value instanceof Date) && Object.values(value).every(isBlank));
+
+/** So far apart may the clocks of the console and its backend be. */
+const CLOCKS_MS = 12 * 3_600_000;
+
+/**
+ * Out of a list, the identifier of the record that says all that was sent: the newest one, and none of another day.
+ * What a list doesn't tell of its records doesn't count.
+ */
+export function asSent(sent: object, shown: readonly object[] = []): OperatorFunction<{ items?: readonly object[] }, string | null> {
+  const told = Object.entries(sent).filter(([name, value]) => name !== '_id' && !isBlank(value));
+  const bornAt = ({ created_at, createdAt }: Fields): number => Date.parse(String(created_at ?? createdAt));
+  const before = new Set(shown.map((row) => (row as Fields)['_id']));
+  const isIt = (row: Fields): boolean => {
+    if (before.has(row['_id'])) return false;
+    const known = told.filter(([name]) => row[name] !== undefined);
+    return known.length > 0 && !(bornAt(row) < Date.now() - CLOCKS_MS) && known.every(([name, value]) => stands(row[name], value));
+  };
+  return map(({ items = [] }) => {
+    const rows = (items as readonly Fields[]).filter(isIt).sort((one, other) => (bornAt(other) || 0) - (bornAt(one) || 0));
+    return (rows[0]?.['_id'] as string | undefined) ?? null;
+  });
 }

@@ -3,7 +3,8 @@ import { inject, Signal, signal, WritableSignal } from '@angular/core';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { Messages } from '@core/messages/messages';
 import { Question, Questions } from '@core/messages/questions';
-import { defer, finalize, firstValueFrom, map, Observable, throwError } from 'rxjs';
+import { defer, finalize, firstValueFrom, map, Observable, of, throwError } from 'rxjs';
+import { asSent, createdOnce } from './created-once';
 import { mayBeStored } from './lost-answers';
 import { Openings } from './openings';
 import { Operation, operation } from './operation';
@@ -21,6 +22,11 @@ export interface RecordFormOptions<Row extends object, Form extends object> exte
   /** Makes the body out of the form. Files that are part of it are stored here. */
   body?: (form: Form) => Form | Promise<Form>;
   create?: (body: Form) => Observable<unknown>;
+  /**
+   * The list in which a new record appears. After a try whose answer got lost it is looked for there, and corrected,
+   * before another one is created.
+   */
+  rows?: (sent: Form) => Observable<{ items?: readonly Row[] }>;
   update?: (id: string, body: Form) => Observable<unknown>;
   /** Where an update replaces the whole record: reads the stored one, and only what was changed here goes over it. */
   stored?: (id: string) => Observable<Row>;
@@ -68,6 +74,7 @@ const notOffered = (): Observable<never> => throwError(() => new Error('The reco
  *
  *   protected readonly sede = recordForm<Sede>({
  *     create: this.sedes.create,
+ *     rows: ({ nombre }) => this.sedes.list({ search: nombre }),
  *     update: this.sedes.update,
  *     stored: this.sedes.get,
  *     remove: this.sedes.remove,
@@ -83,10 +90,11 @@ export function recordForm<Row extends object, Form extends object = Partial<Row
   const messages = inject(Messages);
   const questions = inject(Questions);
   const { editable = (row: Row) => ({ ...row }) as unknown as Form, key = '_id' } = options;
-  const { stored, create = notOffered, update = notOffered, remove = notOffered } = options;
+  const { stored, rows, create = notOffered, update = notOffered, remove = notOffered } = options;
 
   const openings = new Openings();
   const saving = operation(openings);
+  const createOnce = createdOnce<Form>(openings);
   const removing = new Set<string>();
   const visible = signal(false);
   const record = signal<Row | null>(null);
@@ -104,8 +112,16 @@ export function recordForm<Row extends object, Form extends object = Partial<Row
     visible.set(true);
   };
 
+  const find = (sent: Form): Observable<string | null> =>
+    rows
+      ? rows(sent).pipe(
+          map(({ items = [] }) => ({ items: items.map((row) => ({ ...row, ...editable(row) })) })),
+          asSent(sent),
+        )
+      : of(null);
+
   const send = (row: Row | null, filled: Form, after: Form): Observable<unknown> => {
-    if (!row) return create(after);
+    if (!row) return createOnce<unknown>(after, options.update ? { create, find, update } : { create, find, stands: of });
     const id = idOfRow(row);
     if (!stored) return update(id, after);
     return saveWhole({

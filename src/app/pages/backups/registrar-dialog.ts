@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, output } from '@angular/cor
 import { FormsModule } from '@angular/forms';
 import type { ArchivoConClave } from '@core/files/archivo-con-clave';
 import { uploadBatch } from '@core/files/upload-batch';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
@@ -14,8 +15,9 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
+import { of } from 'rxjs';
 import { BackupsService } from './backups-service';
-import { RESULTADOS_ELEGIBLES, TIPOS_ELEGIBLES } from './copia';
+import { NuevaValidacion, RESULTADOS_ELEGIBLES, TIPOS_ELEGIBLES } from './copia';
 
 const formVacio = () => ({
   fecha: new Date().toISOString() as string | null,
@@ -45,6 +47,7 @@ export class RegistrarDialog {
   protected readonly resultados = RESULTADOS_ELEGIBLES;
 
   protected readonly validacion = dialogForm(formVacio);
+  private readonly unaVez = createdOnce<NuevaValidacion>(this.validacion.openings);
   protected readonly evidencia = uploadBatch({
     scope: 'sistemas/backups',
     maxMb: 25,
@@ -79,7 +82,13 @@ export class RegistrarDialog {
       // By hand, the recovery took as long as the test.
       rto_seg: duracion,
     };
-    this.validacion.save(this.backups.validar(body), {
+    const registro = this.unaVez(body, {
+      create: this.backups.validar,
+      find: (sent) => this.backups.validaciones({ limit: 100 }).pipe(asSent(sent)),
+      stands: of,
+      remove: this.backups.borrarValidacion,
+    });
+    this.validacion.save(registro, {
       done: () => {
         this.messages.success('Validación registrada');
         this.saved.emit();

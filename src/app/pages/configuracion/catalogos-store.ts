@@ -169,6 +169,7 @@ export class CatalogosStore {
         return { ...form, ...Object.fromEntries(numbers) } as Partial<Fila>;
       },
       create: (body) => this.api.post(path, withoutId(body)),
+      rows: () => this.api.list(path, { limit }),
       update: (id, body) => this.api.put(at(id), withoutId(body)),
       stored: (id) => this.api.list<Partial<ListAnswer<Fila>>>(path, { limit }).pipe(recordIn(id)),
       remove: (id) => this.api.delete(at(id)),

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { wholeList } from '@core/lists/whole-list';
 import { reloadOn } from '@core/live/reload-on';
@@ -17,6 +18,7 @@ import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
+import { of } from 'rxjs';
 import { DisciplinarioService, ProcesoNuevo } from './disciplinario-service';
 import { NormasDialog } from './normas-dialog';
 import { FILTRO_ESTADOS, marcaProceso } from './proceso-disciplinario';
@@ -54,6 +56,7 @@ export class DisciplinarioPage {
   protected readonly kpis = computed(() => this.lista.answer()?.kpis);
 
   protected readonly nuevo = dialogForm<ProcesoNuevo>(() => ({ employee_id: null, hechos: '' }));
+  private readonly unaVez = createdOnce<ProcesoNuevo>(this.nuevo.openings);
   protected readonly verNormas = signal(false);
 
   protected readonly marca = marcaProceso;
@@ -69,7 +72,13 @@ export class DisciplinarioPage {
       this.messages.warn('Escoja el trabajador y describa los hechos');
       return;
     }
-    this.nuevo.save(this.api.crear(nuevo), {
+    const creacion = this.unaVez(nuevo, {
+      create: this.api.crear,
+      find: ({ hechos }) => this.api.listar({}).pipe(asSent({ hechos })),
+      stands: (id) => of<string | undefined>(id),
+      remove: (id) => this.api.anular(id, 'Se abrió de nuevo, corregido'),
+    });
+    this.nuevo.save(creacion, {
       done: (id, here) => {
         this.messages.success('Proceso abierto');
         this.lista.reload();

@@ -95,6 +95,7 @@ export class DocumentacionPage {
     together: [['archivo'], ['portada']],
     stored: this.documentos.get,
     create: this.documentos.create,
+    rows: () => this.documentos.list(this.categoria()),
     update: this.documentos.update,
     created: ['Documento publicado'],
     updated: ['Documento actualizado'],

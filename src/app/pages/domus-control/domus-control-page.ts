@@ -136,6 +136,7 @@ export class DomusExtraPage {
     editable: (row) => ({ ...row, company_id: idOf(row.company_id), hasta_txt: diaDeHasta(row.hasta) }),
     body: (form) => ({ ...form, hasta: hastaDe(form.hasta_txt ?? '') }),
     create: (body) => this.api.post('/domus-extra/restricciones', body),
+    rows: () => this.restricciones({}),
     update: (id, body) => this.api.put(apiPath`/domus-extra/restricciones/${id}`, body),
     stored: (id) => this.restricciones({}).pipe(recordIn<Restriccion>(id)),
     notSaved: { other: 'No se pudo completar', reason: true },

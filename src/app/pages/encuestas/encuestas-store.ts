@@ -73,7 +73,11 @@ export class EncuestasStore {
     blank: () => ({ nombre: '', version: 1, activa: true, preguntas: [] }),
     check: ({ nombre, preguntas }) =>
       nombre && preguntas?.length ? null : ['Faltan datos', 'Nombre y al menos 1 pregunta son obligatorios.'],
-    create: this.api.crearDefinicion,
+    create: (body) => {
+      this.enviadas = (body.preguntas ?? []).map((pregunta) => ({ como: pregunta.id, pregunta }));
+      return this.api.crearDefinicion(body).pipe(tap(() => (this.enviadas = [])));
+    },
+    rows: this.api.definiciones,
     update: (id, after) => {
       const before: Partial<DefinicionEncuesta> = this.definicion.record() ?? {};
       const hayNuevas = after.preguntas?.some((one) => !before.preguntas?.some((other) => other.id === one.id));
@@ -120,6 +124,7 @@ export class EncuestasStore {
     check: ({ un_id, destinatario }) =>
       un_id && destinatario?.email ? null : ['Faltan datos', 'UN y email del destinatario son obligatorios.'],
     create: this.api.crearProgramada,
+    rows: () => this.api.programadas(),
     update: this.api.guardarProgramada,
     stored: (id) => this.api.programada(id, recordOf(this.programada.record()?.un_id)?.nombre ?? ''),
     remove: this.api.borrarProgramada,

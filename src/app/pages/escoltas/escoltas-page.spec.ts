@@ -152,7 +152,7 @@ describe('EscoltasPage', () => {
     };
     const guardar = async (): Promise<unknown> => {
       await page.press('Guardar');
-      return page.answer('POST', SERVICIOS, 500);
+      return page.answer('POST', SERVICIOS, 422);
     };
     await page.press('Programar servicio');
     await escoger();

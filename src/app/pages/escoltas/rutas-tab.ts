@@ -97,6 +97,7 @@ export class RutasTab {
     editable: (ruta) => conLineas({ ...ruta, puntos_txt: textoPuntos(ruta.puntos), puntos: [] }),
     body: conLineas,
     create: this.escoltas.crearRuta,
+    rows: this.escoltas.rutas,
     update: this.escoltas.cambiarRuta,
     stored: (id) => this.escoltas.rutas().pipe(recordIn(id)),
     remove: this.escoltas.borrarRuta,

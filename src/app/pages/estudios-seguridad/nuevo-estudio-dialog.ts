@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { todayIsoDay } from '@core/days/days';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { DayField } from '@shared/fields/day-field';
@@ -9,6 +10,7 @@ import { FormDialog } from '@shared/page/form-dialog';
 import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
+import { of } from 'rxjs';
 import { EstudiosService, NuevoEstudio } from './estudios-service';
 import { EstudiosStore } from './estudios-store';
 
@@ -53,8 +55,16 @@ export class NuevoEstudioDialog {
   protected readonly store = inject(EstudiosStore);
   protected readonly estudio = dialogForm<NuevoEstudio>(() => ({ fecha_visita: todayIsoDay() }), { visible: this.visible });
 
+  private readonly unaVez = createdOnce<NuevoEstudio>(this.estudio.openings);
+
   protected crear(): void {
-    this.estudio.save(this.estudios.create(this.estudio.form()), {
+    const creacion = this.unaVez(this.estudio.form(), {
+      create: this.estudios.create,
+      find: (sent) => this.estudios.list('', null).pipe(asSent(sent)),
+      stands: (id) => of<string | undefined>(id),
+      remove: this.estudios.remove,
+    });
+    this.estudio.save(creacion, {
       done: (id) => {
         this.messages.success('Estudio creado');
         this.creado.emit(id);

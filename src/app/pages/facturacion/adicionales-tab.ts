@@ -64,6 +64,7 @@ export class AdicionalesTab {
     blank: () => ({ cliente_id: this.aCliente(), tipo: 'turno_adicional', fecha: todayIsoDay(), cantidad: 1, periodo: '' }),
     editable: formDe,
     create: this.api.crearCobro,
+    rows: () => this.api.cobros({}),
     update: this.api.guardarCobro,
     stored: (id) => this.api.cobros({}).pipe(recordIn<CobroAdicional>(id)),
     remove: this.api.borrarCobro,

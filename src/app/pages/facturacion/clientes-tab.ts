@@ -60,6 +60,7 @@ export class ClientesTab {
   protected readonly cliente = recordForm<ClienteFacturacion, ClienteForm>({
     blank: clienteNuevo,
     create: this.api.crearCliente,
+    rows: this.api.clientes,
     update: this.api.guardarCliente,
     stored: (id) => this.api.clientes().pipe(recordIn<ClienteFacturacion>(id)),
     check: ({ nombre, un_id }) => {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject } from
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { pdfInNewTab } from '@core/files/made-pdf';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { operations } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
@@ -20,6 +21,7 @@ import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
+import { forkJoin, map, Observable, of, switchMap } from 'rxjs';
 import { DocumentoManual, ESTADOS_DOCUMENTO, FilaDocumento, tagDe } from './documento-facturacion';
 import { FacturacionService } from './facturacion-service';
 import { LINEAS_MANUALES } from './lineas-documento';
@@ -62,6 +64,7 @@ export class DocumentosTab {
     cliente_id: this.mesa.fCliente(),
     items: [{ cantidad: 1 }],
   }));
+  private readonly crear = createdOnce<DocumentoManual>(this.manual.openings);
   protected readonly columnas = LINEAS_MANUALES;
   protected readonly pesos = pesos;
   protected readonly tagDe = tagDe;
@@ -81,8 +84,22 @@ export class DocumentosTab {
     this.imprimiendo.of(_id).run(pdfInNewTab(this.api.pdf(_id), `${name}.pdf`), { failed: this.mesa.falloPdf });
   }
 
+  /** A draft with the same lines. */
+  private readonly buscar = ({ cliente_id, periodo, items }: DocumentoManual): Observable<string | null> =>
+    this.api.documentos({ cliente_id, periodo, estado: 'borrador' }).pipe(
+      switchMap(({ items: filas = [] }) => (filas.length ? forkJoin(filas.map(({ _id }) => this.api.documento(_id))) : of([]))),
+      map((abiertos) => ({ items: abiertos.map(({ item }) => item) })),
+      asSent({ items }),
+    );
+
   protected crearManual(): void {
-    this.manual.save(this.api.crear(structuredClone(this.manual.form())), {
+    const creacion = this.crear(structuredClone(this.manual.form()), {
+      create: this.api.crear,
+      find: this.buscar,
+      stands: (id) => of({ id }),
+      remove: (id) => this.api.anular(id, ''),
+    });
+    this.manual.save(creacion, {
       done: ({ id }, here) => {
         this.messages.success('Borrador creado');
         this.cargar();

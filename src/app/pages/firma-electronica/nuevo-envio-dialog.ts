@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, model, output } from
 import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
 import { uploadBatch, UploadFailed } from '@core/files/upload-batch';
+import { createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { Opcion } from '@core/names/words';
@@ -14,7 +15,7 @@ import { RowAction } from '@shared/page/row-action';
 import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map, Observable } from 'rxjs';
 import { FirmaService, NuevoEnvio } from './firma-service';
 import type { ResultadoEnvioFirma } from './solicitud-firma';
 
@@ -90,6 +91,7 @@ export class NuevoEnvioDialog {
   protected readonly nuevo = dialogForm<Llenado>(() => ({ employee_id: null, documentos: [], enviar_correo: true }), {
     visible: this.visible,
   });
+  private readonly unaVez = createdOnce<NuevoEnvio>(this.nuevo.openings);
   protected readonly archivos = uploadBatch({
     scope: 'misc',
     types: ['application/pdf'],
@@ -108,6 +110,12 @@ export class NuevoEnvioDialog {
     this.nuevo.patch({ documentos: this.nuevo.form().documentos.filter((other) => other !== documento) });
   }
 
+  /** Each upload has an address of its own. */
+  private readonly buscar = ({ documentos }: NuevoEnvio): Observable<string | undefined> =>
+    this.firma
+      .listar({ estado: 'pendiente' })
+      .pipe(map(({ items = [] }) => items.find((uno) => uno.documentos.some(({ url }) => url === documentos[0]?.url))?._id));
+
   protected enviar(): void {
     const { employee_id, documentos } = this.nuevo.form();
     if (!employee_id || !(documentos.length + this.archivos.left())) {
@@ -116,7 +124,18 @@ export class NuevoEnvioDialog {
     }
     const send = async (): Promise<ResultadoEnvioFirma> => {
       await this.archivos.settled();
-      return firstValueFrom(this.firma.crear({ ...this.nuevo.form(), employee_id }));
+      return firstValueFrom(
+        this.unaVez(
+          { ...this.nuevo.form(), employee_id },
+          {
+            create: this.firma.crear,
+            find: this.buscar,
+            // Only a new link can be shown: the one of the lost answer is known to nobody.
+            stands: this.firma.reenviar,
+            remove: this.firma.anular,
+          },
+        ),
+      );
     };
     this.nuevo.save(send, {
       done: (resultado) => {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
@@ -9,6 +10,7 @@ import { FormDialog } from '@shared/page/form-dialog';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
+import { of } from 'rxjs';
 import { LicitacionesService, LicitacionNueva } from './licitaciones-service';
 
 /** A tender that isn't on the platform, written down by hand. */
@@ -48,6 +50,7 @@ export class LicitacionNuevaDialog {
   private readonly api = inject(LicitacionesService);
   private readonly messages = inject(Messages);
   readonly licitacion = dialogForm<LicitacionNueva>(() => ({ fuente: 'manual' }));
+  private readonly unaVez = createdOnce<LicitacionNueva>(this.licitacion.openings);
 
   protected crear(): void {
     const form = this.licitacion.form();
@@ -57,7 +60,12 @@ export class LicitacionNuevaDialog {
     }
     // Just what was filled.
     const body = Object.fromEntries(Object.entries(form).filter(([, value]) => value !== null && value !== '')) as LicitacionNueva;
-    this.licitacion.save(this.api.crear(body), {
+    const creacion = this.unaVez(body, {
+      create: this.api.crear,
+      find: (sent) => this.api.pagina({ q: sent.nombre }).pipe(asSent(sent)),
+      stands: of,
+    });
+    this.licitacion.save(creacion, {
       done: () => {
         this.messages.success('Licitación creada');
         this.creada.emit();

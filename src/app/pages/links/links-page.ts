@@ -56,6 +56,7 @@ export class LinksPage {
     }),
     stored: this.links.get,
     create: this.links.create,
+    rows: this.links.list,
     update: this.links.update,
     created: ['Link creado'],
     updated: ['Link actualizado'],

@@ -17,7 +17,6 @@ import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
-import { tap } from 'rxjs';
 import { DescuentoNomina, editableDescuento, FormaDescuento, TIPOS_DESCUENTO } from './entradas';
 import { LiquidacionService } from './liquidacion-service';
 import { MesaLiquidacion } from './mesa-liquidacion';
@@ -53,15 +52,8 @@ export class DescuentosTab {
   protected readonly descuento = recordForm<DescuentoNomina, FormaDescuento>({
     blank: () => ({ tipo: 'prestamo', activo: true }),
     editable: editableDescuento,
-    // Stored although its answer got lost, it has to be in sight: another one would be taken twice.
-    create: (descuento) =>
-      this.liquidacion.crearDescuento(descuento).pipe(
-        tap({
-          error: () => {
-            this.lista.reload();
-          },
-        }),
-      ),
+    create: this.liquidacion.crearDescuento,
+    rows: this.liquidacion.descuentos,
     stored: this.liquidacion.descuento,
     update: this.liquidacion.guardarDescuento,
     created: ['Guardado'],

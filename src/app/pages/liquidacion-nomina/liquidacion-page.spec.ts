@@ -245,15 +245,37 @@ describe('what goes into it', () => {
     document.querySelector('form')?.dispatchEvent(new Event('submit', { cancelable: true }));
     const bono = { clase: 'devengo', concepto: 'Bono', valor: 50_000, periodo: '2026-04' };
     expect(page.answer('POST', '/liquidacion/novedades', 500)).toEqual(bono);
-    // It may be stored.
+    // It may be stored: it is in sight, and looked for before it is sent again.
     page.answer('GET', '/liquidacion/novedades', { items: [] });
     await page.settle();
     document.querySelector('form')?.dispatchEvent(new Event('submit', { cancelable: true }));
+    page.answer('GET', '/liquidacion/novedades', { items: [] });
     expect(page.answer('POST', '/liquidacion/novedades', {})).toEqual(bono);
     await page.settle();
     page.answer('GET', '/liquidacion/novedades', { items: [{ _id: 'n', nombre: 'Ana', cedula: '1', ...bono, salarial: true }] });
     expect(page.texts('mv-liquidacion-novedades tbody td').slice(1, 3)).toEqual(['Bono', 'Devengo salarial']);
     expect(page.told).toEqual(['Error: No se pudo completar', 'Novedad agregada: ']);
+  });
+
+  it('a novelty that was stored, though its answer got lost, isn’t paid twice, unless it stood there before', async () => {
+    const page = await at('Novedades del mes');
+    const bono = { nombre: 'Ana', cedula: '1', clase: 'devengo', concepto: 'Bono', valor: 50_000 };
+    const antes = { items: [{ _id: 'n1', ...bono }] };
+    const ahora = { items: [...antes.items, { _id: 'n2', ...bono }] };
+    page.answer('GET', '/liquidacion/novedades', antes);
+    await page.write('Concepto', 'Bono');
+    await page.write('Valor', '50000');
+    const submit = async (): Promise<void> => {
+      document.querySelector('form')?.dispatchEvent(new Event('submit', { cancelable: true }));
+      await page.settle();
+    };
+    await submit();
+    page.answer('POST', '/liquidacion/novedades', 504);
+    page.answer('GET', '/liquidacion/novedades', ahora);
+    await submit();
+    page.answer('GET', '/liquidacion/novedades', ahora);
+    expect(page.waiting('POST', '/liquidacion/novedades')).toEqual([]);
+    expect(page.told.at(-1)).toBe('Novedad agregada: ');
   });
 
   it('a novelty that a colleague took out leaves the list after the refusal', async () => {

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { operation, operations } from '@core/forms/operation';
 import { wholeList } from '@core/lists/whole-list';
 import { opcionesDe, pesos } from '@core/names/words';
@@ -12,6 +13,7 @@ import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
+import { of } from 'rxjs';
 import { claseLabel, CLASES_NOVEDAD, NovedadNomina } from './entradas';
 import { LiquidacionService } from './liquidacion-service';
 import { MesaLiquidacion } from './mesa-liquidacion';
@@ -40,6 +42,7 @@ export class NovedadesTab {
 
   protected readonly nv = signal<Forma>({ clase: 'devengo' });
   protected readonly agregando = operation();
+  private readonly unaVez = createdOnce<Partial<NovedadNomina>>();
   protected readonly borrando = operations();
 
   protected readonly clases = opcionesDe(CLASES_NOVEDAD);
@@ -52,7 +55,19 @@ export class NovedadesTab {
 
   /** It goes to the month in the field. */
   protected crearNovedad(): void {
-    this.agregando.run(this.liquidacion.crearNovedad({ ...this.nv(), periodo: this.mesa.periodo() }), {
+    const periodo = this.mesa.periodo();
+    const creacion = this.unaVez(
+      { ...this.nv(), periodo },
+      {
+        create: this.liquidacion.crearNovedad,
+        // The same amount may be paid to somebody twice, on purpose.
+        shown: this.lista.all(),
+        find: (sent, shown) => this.liquidacion.novedades(periodo).pipe(asSent(sent, shown)),
+        stands: of,
+        remove: this.liquidacion.borrarNovedad,
+      },
+    );
+    this.agregando.run<unknown>(creacion, {
       done: () => {
         this.nv.set({ clase: 'devengo' });
         this.mesa.ok('Novedad agregada');

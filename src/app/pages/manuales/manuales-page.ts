@@ -55,6 +55,7 @@ export class ManualesPage {
     stored: (id) => this.manuales.get(id, this.manual.record()?.titulo),
     asked: askedFirst<Manual>({ contenido_html: ({ contenido_html }) => htmlToText(contenido_html) }),
     create: this.manuales.create,
+    rows: ({ titulo }) => this.manuales.list({ search: titulo }),
     update: this.manuales.update,
     remove: this.manuales.remove,
     question: ({ titulo }) => ({ header: '¿Eliminar manual?', message: `Se eliminará "${titulo}".` }),

@@ -37,6 +37,7 @@ describe('MonitoreoSaludPage', () => {
     await page.settle();
     page.answer('GET', PATH, { items: [] });
     await page.press('Crear');
+    page.answer('GET', PATH, { items: [] });
     page.answer('POST', PATH, {});
     await page.settle();
     page.answer('GET', PATH, 500);

@@ -89,6 +89,7 @@ export class MonitoreoSaludPage {
     blank: chequeoNuevo,
     check: faltaEnChequeo,
     create: (chequeo) => this.api.post(PATH, cuerpoDe(chequeo)),
+    rows: () => this.api.list(PATH, { limit: 200 }),
     created: ['Chequeo registrado'],
     notSaved: { other: 'No fue posible registrar el chequeo.' },
     changed: () => {

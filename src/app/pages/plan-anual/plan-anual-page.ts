@@ -77,6 +77,7 @@ export class PlanAnualPage {
   protected readonly registro: RecordForm<RegistroPlanAnual> = recordForm<RegistroPlanAnual>({
     blank: () => ({ estado: 'vigilando', vigencia: this.vigencia() ?? undefined, mes_estimado: `${this.anio()}-01` }),
     create: (body) => this.api.post('/plan-anual', body),
+    rows: ({ vigencia }) => this.plan(vigencia ?? vigenciaInicial()),
     update: (id, body) => this.api.put(apiPath`/plan-anual/${id}`, body),
     stored: (id) => this.plan(this.registro.record()?.vigencia ?? vigenciaInicial()).pipe(recordIn<RegistroPlanAnual>(id)),
     written: ['descripcion', 'notas'],

@@ -61,6 +61,7 @@ export class PoliticasPage {
       titulo.trim() && descripcion.trim() && pdf_url ? null : ['Faltan datos', 'Título, descripción y PDF son obligatorios.'],
     body: (form) => ({ ...form, titulo: form.titulo.trim(), descripcion: form.descripcion.trim() }),
     create: (body) => this.api.post(PATH, body),
+    rows: () => this.all(),
     update: (id, body) => this.api.put(apiPath`/politicas/${id}`, body),
     stored: (id) => this.all().pipe(recordIn(id)),
     together: [['pdf_url', 'pdf_nombre']],

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { todayIsoDay } from '@core/days/days';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { settingsForm } from '@core/forms/settings-form';
 import { latest } from '@core/lists/latest';
@@ -21,6 +22,7 @@ import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
+import { of } from 'rxjs';
 import { ConfigDocumentosRetiro, estadoRetiro, ESTADOS_RETIRO, MOTIVO_HABITUAL } from './retiro';
 import { RetiroAbierto } from './retiro-abierto';
 import { RetiroDialog } from './retiro-dialog';
@@ -69,6 +71,7 @@ export class RetirosPage {
   });
 
   protected readonly nuevo = dialogForm(nuevoRetiro);
+  private readonly unaVez = createdOnce<NuevoRetiro>(this.nuevo.openings);
 
   protected readonly config = settingsForm<ConfigDocumentosRetiro>({
     read: this.retiros.config,
@@ -93,7 +96,13 @@ export class RetirosPage {
       this.messages.warn('Elija el colaborador y el último día laborado');
       return;
     }
-    this.nuevo.save(this.retiros.crear(nuevo), {
+    const creacion = this.unaVez(nuevo, {
+      create: this.retiros.crear,
+      find: (sent) => this.retiros.listar({}).pipe(asSent(sent)),
+      stands: (id) => of<string | undefined>(id),
+      remove: (id) => this.retiros.anular(id, 'Se abrió de nuevo, corregido'),
+    });
+    this.nuevo.save(creacion, {
       done: (id, here) => {
         this.lista.reload();
         if (here && id) this.abierto.abrir(id);

@@ -71,6 +71,7 @@ export class ReunionFormDialog {
       return finding ? ['Revisa el formulario', finding] : null;
     },
     create: (form) => this.reuniones.create(cuerpoDe(form)),
+    rows: (form) => this.reuniones.delDia(form.fecha),
     update: (id, form) => this.reuniones.update(id, cuerpoDe(form)),
     stored: (): Observable<Reunion> => this.reuniones.stored(this.editando(), this.reunion.form().fecha),
     written: ['descripcion'],

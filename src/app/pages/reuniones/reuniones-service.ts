@@ -3,7 +3,7 @@ import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer } from '@core/api/api-service';
 import { errorStatus } from '@core/api/http-errors';
 import { completedBy } from '@core/api/completed-by';
-import { instantOf } from '@core/days/days';
+import { instantOf, toIsoDay } from '@core/days/days';
 import { recordIn } from '@core/forms/save-whole';
 import { catchError, map, Observable, throwError } from 'rxjs';
 import { addDays, startOfDay } from './calendario';
@@ -24,12 +24,16 @@ export class ReunionesService {
    * @param moved The day to which it is being moved: that may have worked, and only the answer got lost.
    */
   stored({ _id, fecha_inicio }: Reunion, moved?: string | null): Observable<Reunion> {
-    const day = startOfDay(instantOf(fecha_inicio) ?? new Date());
-    const other = startOfDay(instantOf(moved && `${moved}T12:00`) ?? day);
-    const on = (one: Date): Observable<Reunion> => this.list(one, addDays(one, 1)).pipe(recordIn(_id));
+    const day = toIsoDay(instantOf(fecha_inicio));
+    const on = (one: string): Observable<Reunion> => this.delDia(one).pipe(recordIn(_id));
     return on(day).pipe(
-      catchError((error: unknown) => (errorStatus(error) === 404 && +other !== +day ? on(other) : throwError(() => error))),
+      catchError((error: unknown) => (errorStatus(error) === 404 && moved && moved !== day ? on(moved) : throwError(() => error))),
     );
+  }
+
+  delDia(day: string | null): Observable<Partial<ListAnswer<Reunion>>> {
+    const start = startOfDay(instantOf(day && `${day}T12:00`) ?? new Date());
+    return this.list(start, addDays(start, 1));
   }
 
   /** The employees of a cost centre, or of the whole company. */

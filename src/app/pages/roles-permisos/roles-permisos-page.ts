@@ -76,6 +76,7 @@ export class RolesPermisosPage {
     blank: () => ({ name: '', slug: '', scope: 'master', description: '' }),
     check: ({ name, slug }) => (name && slug ? null : ['Faltan datos', 'Nombre y slug obligatorios.']),
     create: this.api.create,
+    rows: () => this.api.list().pipe(map((items) => ({ items }))),
     update: this.api.update,
     stored: this.api.get,
     asked: askedFirst<Rol>({ description: 'Descripción' }),

@@ -73,6 +73,7 @@ export class TipsPage {
       return { ...tip, imagen_url: this.tip.form().imagen_url };
     },
     create: this.tips.create,
+    rows: ({ titulo }) => this.tips.list({ search: titulo }),
     update: this.tips.update,
     stored: (id) => this.tips.get(id, this.tip.record()?.titulo),
     asked: askedFirst<Tip>({ contenido_html: ({ contenido_html }) => htmlToText(contenido_html) }),

@@ -4,6 +4,9 @@ import type { UnidadNegocio } from '@company/unidad-negocio';
 import { ApiService } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
 import { todayIsoDay } from '@core/days/days';
+import { apiPath } from '@core/api/api-path';
+import { Openings } from '@core/forms/openings';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
@@ -16,6 +19,7 @@ import { SelectField } from '@shared/fields/select-field';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
+import { of } from 'rxjs';
 import { FrecuenciaVisita, FRECUENCIAS } from './visita-programada';
 
 interface NuevaVisita {
@@ -92,11 +96,17 @@ export class NuevaVisitaDialog {
   );
   protected readonly form = linkedSignal({ source: this.visible, computation: () => ({ ...VACIA }) });
   protected readonly hoy = linkedSignal({ source: this.visible, computation: todayIsoDay });
-  protected readonly guardar = operation();
+  private readonly openings = new Openings();
+  protected readonly guardar = operation(this.openings);
+  private readonly unaVez = createdOnce(this.openings);
 
   constructor() {
     effect(() => {
-      if (this.visible()) untracked(this.unidades.load);
+      if (!this.visible()) return;
+      untracked(() => {
+        this.openings.next();
+        this.unidades.load();
+      });
     });
   }
 
@@ -114,9 +124,15 @@ export class NuevaVisitaDialog {
       titulo: titulo.trim(),
       ...(descripcion.trim() ? { descripcion: descripcion.trim() } : {}),
     };
-    this.guardar.run(this.api.post('/visitas-programadas', body), {
-      done: () => {
-        this.visible.set(false);
+    const creacion = this.unaVez<unknown>(body, {
+      create: (visita) => this.api.post('/visitas-programadas', visita),
+      find: (sent) => this.api.list<{ items?: object[] }>('/visitas-programadas', { un_id }).pipe(asSent(sent)),
+      stands: of,
+      remove: (id) => this.api.post(apiPath`/visitas-programadas/${id}/cancelar`, { motivo: 'Se programó de nuevo, corregida' }),
+    });
+    this.guardar.run(creacion, {
+      done: (_, here) => {
+        if (here) this.visible.set(false);
         this.creada.emit();
         this.messages.success('Programada', 'La reunión quedó programada.');
       },

@@ -104,6 +104,7 @@ export class VulnerabilidadesPage {
         }),
       ),
     create: this.api.create,
+    rows: this.api.list,
     update: this.api.update,
     remove: this.api.remove,
     question: ({ fecha_ejecucion, soportes }) => ({

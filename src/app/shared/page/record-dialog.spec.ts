@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormsModule } from '@angular/forms';
@@ -36,10 +37,12 @@ class Sedes {
   readonly create = vi.fn((_: Partial<Sede>) => of({}));
   readonly update = vi.fn((_id: string, _body: Partial<Sede>) => of({}));
   readonly remove = vi.fn((_: string) => new Subject());
+  readonly rows = vi.fn(() => of<{ items: Sede[] }>({ items: [] }));
   readonly stored = vi.fn((_: string) => of<Sede>({ ...NORTE, ciudad: 'c2', correos: ['suyo@x.co'] }));
   readonly changed = vi.fn();
   readonly sede = recordForm<Sede>({
     create: this.create,
+    rows: this.rows,
     update: this.update,
     remove: this.remove,
     stored: this.stored,
@@ -118,6 +121,19 @@ describe('a plain record in its dialog', () => {
       'Norte 2',
       [],
     ]);
+  });
+
+  it('is created once, though the answer to it got lost: the next press corrects it', async () => {
+    const { page, show, write, press } = open();
+    page.create.mockReturnValueOnce(throwError(() => new HttpErrorResponse({ status: 504 })));
+    page.rows.mockReturnValue(of({ items: [NORTE, { _id: 's2', nombre: 'Sur', correos: [] }] }));
+    await show();
+    write('Sur');
+    await press('Guardar');
+    write('Sur 2');
+    await press('Guardar');
+    expect([page.create.mock.calls.length, page.update.mock.calls]).toEqual([1, [['s2', { nombre: 'Sur 2', correos: [] }]]]);
+    expect(page.sede.visible()).toBe(false);
   });
 
   it('waits until it is ready, such as for its files', async () => {

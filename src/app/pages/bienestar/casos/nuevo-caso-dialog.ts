@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { EmployeeSelect } from '@shared/controls/employee-select';
@@ -7,6 +8,7 @@ import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Textarea } from 'primeng/textarea';
+import { forkJoin, map, Observable, of, switchMap } from 'rxjs';
 import { BienestarComun } from '../bienestar-comun';
 import { BienestarService } from '../bienestar-service';
 import type { NuevoCaso } from '../caso-bienestar';
@@ -56,8 +58,24 @@ export class NuevoCasoDialog {
     this.nv.patch({ employee_id });
   }
 
+  private readonly unaVez = createdOnce<NuevoCaso>(this.nv.openings);
+
+  /** The list doesn't tell why a case was opened. */
+  private readonly buscar = ({ motivo }: NuevoCaso): Observable<string | null> =>
+    this.service.casos('abiertos').pipe(
+      map(({ items = [] }) => [...items].sort((one, other) => other.created_at.localeCompare(one.created_at)).slice(0, 5)),
+      switchMap((nuevos) => (nuevos.length ? forkJoin(nuevos.map(({ _id }) => this.service.caso(_id))) : of([]))),
+      map((leidos) => ({ items: leidos.map(({ caso }) => caso) })),
+      asSent({ mensaje: motivo }),
+    );
+
   protected crear(): void {
-    this.nv.save(this.service.crear(this.nv.form()), {
+    const creacion = this.unaVez(this.nv.form(), {
+      create: this.service.crear,
+      find: this.buscar,
+      stands: (id) => of<string | undefined>(id),
+    });
+    this.nv.save(creacion, {
       done: (id, here) => {
         this.messages.success('Seguimiento abierto');
         this.casos.refrescar(id);

@@ -83,6 +83,7 @@ export class TiposTab {
     // No floor comes back as nothing, and the choice would stand empty.
     editable: (tipo) => ({ ...tipo, prioridad_minima: tipo.prioridad_minima ?? '', activo: estaActivo(tipo) }),
     create: this.servicio.crearTipo,
+    rows: this.servicio.tipos,
     update: this.servicio.cambiarTipo,
     stored: this.servicio.tipo,
     asked: askedFirst<TipoHecho>({ descripcion: 'Descripción' }),

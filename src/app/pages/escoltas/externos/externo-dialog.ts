@@ -64,6 +64,7 @@ export class ExternoDialog {
       return { ...ficha, soportes: form().soportes };
     },
     create: this.escoltas.crearExterno,
+    rows: () => this.escoltas.externos(),
     update: this.escoltas.cambiarExterno,
     stored: (id) => this.escoltas.externos().pipe(recordIn(id)),
     keys: { soportes: 'url' },

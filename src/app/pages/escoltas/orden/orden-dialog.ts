@@ -1,5 +1,6 @@
 import { afterNextRender, ChangeDetectionStrategy, Component, computed, effect, inject, Injector, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { saveWhole } from '@core/forms/save-whole';
 import { CheckField } from '@shared/fields/check-field';
@@ -47,6 +48,7 @@ export class OrdenDialog {
 
   protected readonly vehiculo = VEHICULO;
   protected readonly orden = dialogForm(() => this.alAbrir(this.central.orden()?.servicio), { visible: this.central.ordenVisible });
+  private readonly unaVez = createdOnce<CuerpoOrden>(this.orden.openings);
 
   /** What an order has stays a choice, also when it is no longer offered. */
   protected readonly tipos = computed(() => {
@@ -146,7 +148,13 @@ export class OrdenDialog {
   }
 
   private enviar(servicio: ServicioEscolta | null, after: CuerpoOrden): Observable<OrdenGuardada> {
-    if (!servicio) return this.escoltas.programar(sinClaves(after));
+    if (!servicio) {
+      return this.unaVez(after, {
+        create: (orden) => this.escoltas.programar(sinClaves(orden)),
+        find: ({ origen, destino, salida_programada }) => this.escoltas.servicios({}).pipe(asSent({ origen, destino, salida_programada })),
+        update: (id, orden) => this.escoltas.cambiar(id, sinClaves(orden)),
+      });
+    }
     // Meanwhile another escort may have taken over, or a colleague have changed the route.
     return saveWhole({
       record: servicio._id,

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { recordIn } from '@core/forms/save-whole';
 import { opcionesDe } from '@core/names/words';
@@ -100,6 +101,8 @@ export class FormularioDialog {
   protected readonly APLICA = opcionesDe({ todos: 'Todos los puestos', lista: 'Puestos escogidos' });
   protected readonly diseno = dialogForm<FormularioEnDiseno>(enDiseno, { keys: { campos: 'clave' }, joined: { opciones_txt: '\n' } });
 
+  private readonly crear = createdOnce<FormularioEnDiseno>(this.diseno.openings);
+
   /** A copy to work on; with `_id` it changes that form. */
   abrir(diseno: FormularioEnDiseno): void {
     this.tablero.leerLoQueFalta();
@@ -126,7 +129,10 @@ export class FormularioDialog {
     const { _id: id } = this.diseno.form();
     const write = (diseno: FormularioEnDiseno) => this.operacion.guardarFormulario(cuerpoFormulario(diseno));
     const read = () => this.operacion.formularios({ todos: '1' }).pipe(recordIn<FormularioOperacion>(id ?? ''), map(enDiseno));
-    this.diseno.save(id ? this.diseno.merged({ read, write }) : write(this.diseno.form()), {
+    const find = ({ nombre, periodicidad }: FormularioEnDiseno) =>
+      this.operacion.formularios({ todos: '1' }).pipe(asSent({ nombre, periodicidad }));
+    const update = (_id: string, diseno: FormularioEnDiseno) => write({ ...diseno, _id });
+    this.diseno.save(id ? this.diseno.merged({ read, write }) : this.crear(this.diseno.form(), { create: write, find, update }), {
       done: () => {
         this.tablero.ok('Formulario guardado');
         this.formularios.cargar();

@@ -31,9 +31,10 @@ describe('OficinasPage', () => {
     await page.press('Crear oficina');
     expect(page.answer('POST', PATH, 500)).toEqual({ estado: 'abierta', nombre: 'Norte', ciudad: 'Yumbo' });
     await page.settle();
-    // It may be stored all the same.
+    // It may be stored all the same: it is looked for before it is sent again.
     page.answer('GET', PATH, { items: [], total: 0 });
     await page.press('Crear oficina');
+    expect(page.answer('GET', PATH, { items: [], total: 0 })).toBe('search=Norte');
     page.answer('POST', PATH, { item: CALI });
     await page.settle();
     page.answer('GET', PATH, { items: [CALI], total: 1 });

@@ -36,6 +36,7 @@ export class OficinasPage {
     blank: () => ({ estado: 'abierta' }),
     check: faltaEnOficina,
     create: this.oficinas.create,
+    rows: ({ nombre }) => this.oficinas.list({ search: nombre }),
     update: this.oficinas.update,
     stored: this.oficinas.get,
     remove: this.oficinas.remove,

@@ -35,6 +35,7 @@ export class PlantillasBox {
     editable: ({ cargos, ...plantilla }) => ({ ...plantilla, cargos_txt: (cargos ?? []).join(', ') }),
     // The backend parts the text.
     create: (form) => this.talento.crearPlantilla({ ...form, cargos: form.cargos_txt }),
+    rows: this.talento.plantillas,
     update: (id, form) => this.talento.guardarPlantilla(id, { ...form, cargos: form.cargos_txt }),
     stored: this.talento.plantilla,
     keys: { criterios: 'nombre' },

@@ -61,6 +61,7 @@ export class PruebasTab {
   protected readonly prueba = recordForm<PruebaSeleccion>({
     blank: pruebaNueva,
     create: this.talento.crearPrueba,
+    rows: this.talento.pruebas,
     update: this.talento.guardarPrueba,
     stored: (id) => this.talento.prueba(id).pipe(tap(this.mostrarCambios)),
     // A question is its text, its options and which of them is right: half of each would be another question.

@@ -1,6 +1,7 @@
 import { TitleCasePipe, UpperCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
@@ -85,6 +86,7 @@ export class GenerarQrDialog {
   private readonly messages = inject(Messages);
   private readonly openings = new Openings();
   protected readonly generando = operation(this.openings);
+  private readonly unaVez = createdOnce<Parameters<QrService['generate']>[0]>(this.openings);
 
   protected readonly tipos = opcionesDe(TIPOS_QR);
   protected readonly tipo = signal<keyof typeof TIPOS_QR>('un');
@@ -110,7 +112,16 @@ export class GenerarQrDialog {
       this.messages.warn('Falta nombre', 'Indicá el nombre de la ronda.');
       return;
     }
-    this.generando.run(this.qr.generate({ un_id, tipo, ...(tipo === 'punto' ? { nombre_ronda } : {}) }), {
+    const generacion = this.unaVez(
+      { un_id, tipo, ...(tipo === 'punto' ? { nombre_ronda } : {}) },
+      {
+        create: this.qr.generate,
+        find: (sent) => this.qr.list({ un_id, limit: 100 }).pipe(asSent(sent)),
+        stands: this.qr.get,
+        remove: this.qr.disable,
+      },
+    );
+    this.generando.run(generacion, {
       done: ({ item }, here) => {
         // An answer without it: the list has it.
         if (here && item.cipher_text) this.codigo.set(item);
