@@ -136,6 +136,21 @@ function detalleDe({ tipo, medio, dias, horas, inicio, rotacion }: Servicio): st
   return [TIPOS[tipo], MEDIOS[medio].toLowerCase(), horario, DIAS[dias].toLowerCase(), rotacion].filter(Boolean).join(' · ');
 }
 
+/** Percent of each peso of the price that goes to what is paid by percentages. */
+const variablesDe = ({ variables }: Plantilla, aiu_pct: number, iva_pct: number): number => {
+  /** What a peso of the price means for each thing of which a percentage is paid. */
+  const porPeso = { valor: 1, aiu: aiu_pct / 100, total: 1 + (aiu_pct * iva_pct) / 10_000 };
+  return sum(variables, ({ pct, base }) => pct * porPeso[base]);
+};
+
+/** From rates that leave nothing of the price, no price can be worked out: they are refused before they are stored. */
+export function exigirPosibles({ parametros, plantilla }: Pick<Tarifas, 'parametros' | 'plantilla'>): void {
+  const { cotizacion_aiu, cotizacion_iva, costeo_margen_objetivo } = parametros;
+  if (variablesDe(plantilla, cotizacion_aiu, cotizacion_iva) + costeo_margen_objetivo >= 100) throw sinPrecio();
+}
+
+const sinPrecio = () => refuse(422, 'El margen que se busca y los costos variables suman más que el precio.', { code: 'bad_margin' });
+
 /** Prices, costs and margins of a quotation, as they are with these rates. What can't be priced is refused with a sentence. */
 export function simular(form: Partial<CotizacionForm>, tarifas: Tarifas): SimulacionCotizacion {
   const { parametros, plantilla } = tarifas;
@@ -175,9 +190,7 @@ export function simular(form: Partial<CotizacionForm>, tarifas: Tarifas): Simula
   const compartido = sum(operacionales, ({ mensual }) => mensual) + sum(supervisores, ({ total }) => total);
   const dotacionPersona = sum(plantilla.dotacion, ({ valor, cantidad }) => valor * cantidad) / 12;
 
-  /** What a peso of the price means for each thing of which a percentage is paid. */
-  const porPeso = { valor: 1, aiu: aiu_pct / 100, total: 1 + (aiu_pct * iva_pct) / 10_000 };
-  const variablesPct = sum(plantilla.variables, ({ pct, base }) => pct * porPeso[base]);
+  const variablesPct = variablesDe(plantilla, aiu_pct, iva_pct);
   const queda = 1 - (variablesPct + parametros.costeo_margen_objetivo) / 100;
 
   const partes = servicios.map((servicio) => {
@@ -189,9 +202,11 @@ export function simular(form: Partial<CotizacionForm>, tarifas: Tarifas): Simula
     const gastos = Math.round((compartido * personas) / gente);
     const directo = nomina + seguridad + prestaciones + dotacion + gastos;
     const decreto = tarifaMinima(servicio, sector, parametros);
-    if (queda <= 0) throw refuse(422, 'El margen que se busca y los costos variables suman más que el precio.', { code: 'bad_margin' });
-    const sugerido = Math.ceil(directo / servicio.cantidad / queda / 1000) * 1000;
-    const valor_unitario = servicio.valor ?? ((modalidad === 'decreto' && decreto) || sugerido);
+    const sugerido = (): number => {
+      if (queda <= 0) throw sinPrecio();
+      return Math.ceil(directo / servicio.cantidad / queda / 1000) * 1000;
+    };
+    const valor_unitario = servicio.valor ?? ((modalidad === 'decreto' && decreto) || sugerido());
     const valor_total = Math.round(valor_unitario * servicio.cantidad);
     const variables = Math.round((valor_total * variablesPct) / 100);
     const costo = directo + variables;

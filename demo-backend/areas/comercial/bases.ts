@@ -105,8 +105,21 @@ export const basesArea: Area = ({ api, company, events }) => {
   });
   api.delete('/comercial/bases/:id', 'comercial.bases', ({ params }) => {
     basesProspectos.remove(params.id);
+    const copias = new Map(
+      prospectos
+        .filter(({ base_id, estado }) => base_id !== params.id && estado === 'duplicado')
+        .flatMap((copia) => marcasDe(copia).map((marca) => [marca, copia])),
+    );
     // The opportunities that came of it stay.
-    for (const { _id } of prospectos.filter(({ base_id }) => base_id === params.id)) prospectos.remove(_id);
+    for (const suyo of prospectos.filter(({ base_id }) => base_id === params.id)) {
+      prospectos.remove(suyo._id);
+      const copia = marcasDe(suyo).flatMap((marca) => copias.get(marca) ?? [])[0];
+      if (!copia || suyo.estado === 'duplicado') continue;
+      // It takes the place of the one that is gone, with what is known of it: who wants no more calls gets none.
+      const { estado, intentos, volver, resultado, ultima_llamada, asignado_id, asignado_nombre } = suyo;
+      prospectos.update(copia._id, { estado, intentos, volver, resultado, ultima_llamada, asignado_id, asignado_nombre });
+      for (const marca of marcasDe(copia)) copias.delete(marca);
+    }
     changed();
   });
 };

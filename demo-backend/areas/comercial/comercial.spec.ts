@@ -145,6 +145,38 @@ it('reads typed amounts, keeps its own fields, and refuses what is no number', a
   ]);
 });
 
+it('leaves the copy of a company that goes with its base to be called, unless it wants no more calls', async () => {
+  const filas = [['Empresa', 'Teléfono'], ['Ladrillera Norte', '3105550001'], ['Café Sur', '3105550002']]; // prettier-ignore
+  const subir = async (nombre: string) => (await manager.post('/comercial/bases', { filas, nombre, canal: 'feria' })).body.id;
+  const [primera, segunda] = [await subir('Una'), await subir('Otra')];
+  const [norte] = (await manager.get(`/comercial/prospectos?base_id=${primera}&q=Norte`)).body.items;
+  await manager.post(`/comercial/prospectos/${norte._id}/llamada`, { resultado: 'no_interesado', nota: 'Que no lo llamen más' });
+  await manager.delete(`/comercial/bases/${primera}`);
+  const quedan = company().prospectos.filter(({ base_id }) => base_id === segunda);
+  expect(quedan.map(({ estado, resultado }) => [estado, resultado])).toEqual([
+    ['no_interesado', 'No interesado: Que no lo llamen más'],
+    ['pendiente', undefined],
+  ]);
+});
+
+it('calls a quotation by the corrected name of its company, until it was accepted', async () => {
+  const [oportunidad, id] = await cotizada();
+  await seller.put(`/comercial/oportunidades/${oportunidad}`, { empresa: 'Torres y Compañía' });
+  expect(company().cotizaciones.need(id).empresa).toBe('Torres y Compañía');
+  await seller.post(`/comercial/cotizaciones/${id}/estado`, { estado: 'aceptada' });
+  await seller.put(`/comercial/oportunidades/${oportunidad}`, { empresa: 'Otra' });
+  expect(company().cotizaciones.need(id).empresa).toBe('Torres y Compañía');
+});
+
+it('refuses rates that leave nothing of a price, so that every quotation can still be opened', async () => {
+  const [oportunidad] = await cotizada();
+  const { plantilla } = (await manager.get('/comercial/parametros')).body;
+  const imposible = { ...plantilla, variables: [{ concepto: 'Pólizas', pct: '150', base: 'valor' }] };
+  const frase = 'El margen que se busca y los costos variables suman más que el precio.';
+  expect(await refused(manager.put('/comercial/plantilla-costeo', imposible))).toEqual([422, frase]);
+  expect((await seller.get(`/comercial/oportunidades/${oportunidad}/cotizaciones`)).status).toBe(200);
+});
+
 it('takes a request from the web site once, and tells whoever it takes for a machine', async () => {
   const outsider = new Caller(demo.url);
   const request = {

@@ -110,7 +110,11 @@ export const oportunidadesArea: Area = (demo) => {
     return { id: _id };
   });
   api.put('/comercial/oportunidades/:id', 'comercial.update', ({ params, body }) => {
-    const { _id } = oportunidades.put(completar(oportunidades.need(params.id), body));
+    const { _id, empresa } = oportunidades.put(completar(oportunidades.need(params.id), body));
+    // What was accepted stays as it was signed.
+    for (const una of cotizaciones.filter(({ oportunidad_id }) => oportunidad_id === _id)) {
+      if (una.estado !== 'aceptada' && una.empresa !== empresa) cotizaciones.update(una._id, { empresa });
+    }
     changed();
     return { id: _id };
   });

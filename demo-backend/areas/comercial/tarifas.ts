@@ -2,7 +2,7 @@ import { todayInColombia } from '@core/days/colombia';
 import { estaVigente } from '@pages/facturacion/cliente-facturacion';
 import { BASES_GASTO, BASES_VARIABLE, PreviaReajuste } from '@pages/comercial/estrategia';
 import { nombreDe, VIGENTES } from '../../company/comercial';
-import { Parametros, Plantilla, ROTACIONES } from '../../company/precios';
+import { exigirPosibles, Parametros, Plantilla, ROTACIONES } from '../../company/precios';
 import type { Area } from '../../core/area';
 import { newId } from '../../core/collection';
 import { Fields, isRecord, merge } from '../../core/records';
@@ -102,13 +102,16 @@ export const tarifasArea: Area = ({ api, auth, company, events }) => {
   api.put('/comercial/parametros', 'comercial.bases', ({ body }) => {
     const antes = tarifas.need(VIGENTES);
     const parametros = leerParametros(antes.parametros, body);
+    exigirPosibles({ ...antes, parametros });
     if (parametros.anio > antes.parametros.anio) tarifas.put({ ...antes, _id: String(antes.parametros.anio) });
     tarifas.update(VIGENTES, { parametros });
     events.emit('comercial:changed');
     return { parametros };
   });
   api.put('/comercial/plantilla-costeo', 'comercial.bases', ({ body }) => {
-    const plantilla = leerPlantilla(tarifas.need(VIGENTES).plantilla, body);
+    const antes = tarifas.need(VIGENTES);
+    const plantilla = leerPlantilla(antes.plantilla, body);
+    exigirPosibles({ ...antes, plantilla });
     tarifas.update(VIGENTES, { plantilla });
     events.emit('comercial:changed');
     return { plantilla };
