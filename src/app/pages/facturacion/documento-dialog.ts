@@ -14,7 +14,7 @@ import { Questions } from '@core/messages/questions';
 import { pesos } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { RowsField } from '@shared/fields/rows-field';
-import { DIALOG } from '@shared/page/dialog';
+import { DIALOG, Leave } from '@shared/page/dialog';
 import { StateTag } from '@shared/page/state-tag';
 import { DiaPipe } from '@shared/text/dia-pipe';
 import { FechaPipe } from '@shared/text/fecha-pipe';
@@ -47,6 +47,7 @@ export class DocumentoDialog {
   protected readonly puedeEditar = this.mesa.puedeEditar;
 
   private readonly pagos = viewChild(PagosSection);
+  protected readonly salida = viewChild(Leave);
   protected readonly visible = signal(false);
   protected readonly motivo = signal('');
   protected readonly borrador = draft<BorradorForm>({ asked: askedFirst<BorradorForm>({ notas: 'Notas' }) });
