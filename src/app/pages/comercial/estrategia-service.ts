@@ -30,6 +30,8 @@ export interface ReajusteDeshecho {
   sin_tocar?: number;
 }
 
+type ParametrosLeidos = RespuestaParametros & { plantilla: PlantillaCosteo };
+
 /** Goals, campaigns, margins and rates. */
 @Injectable({ providedIn: 'root' })
 export class EstrategiaService {
@@ -57,7 +59,16 @@ export class EstrategiaService {
     this.api.post('/comercial/reajuste', body).pipe(map(completedBy<{ conceptos: number }>({ conceptos: body.conceptos.length })));
   deshacer = (id: string): Observable<ReajusteDeshecho> => this.api.post(apiPath`/comercial/reajustes/${id}/deshacer`, {});
 
-  parametros = (): Observable<RespuestaParametros> => this.api.get('/comercial/parametros');
+  /** Before anybody has made it, the template is empty. */
+  parametros = (): Observable<ParametrosLeidos> =>
+    this.api.get('/comercial/parametros').pipe(
+      map(
+        completedBy<ParametrosLeidos>({
+          parametros: {},
+          plantilla: { dotacion: [], gastos: [], variables: [], supervisores: [] },
+        }),
+      ),
+    );
   guardarParametros = (body: ParametrosComerciales): Observable<unknown> => this.api.put('/comercial/parametros', body);
   guardarPlantilla = (body: PlantillaCosteo): Observable<unknown> => this.api.put('/comercial/plantilla-costeo', body);
 }

@@ -184,7 +184,7 @@ export interface PlantillaCosteo {
 
 export interface RespuestaParametros {
   parametros: ParametrosComerciales;
-  plantilla?: Partial<PlantillaCosteo>;
+  plantilla?: PlantillaCosteo;
   rotaciones?: string[];
   desactualizado?: boolean;
   sectores?: Mapa;

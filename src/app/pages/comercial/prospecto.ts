@@ -1,3 +1,4 @@
+import { same } from '@core/forms/same';
 import { Estado } from '@core/names/words';
 
 export type EstadoProspecto =
@@ -61,6 +62,18 @@ export const VISTAS = {
 export type Vista = keyof typeof VISTAS;
 
 export const sePuedeLlamar = ({ estado }: Prospecto): boolean => estado !== 'convertido' && estado !== 'duplicado';
+
+/** The view that holds all in its state. */
+export function vistaDe(estado: EstadoProspecto): Vista {
+  if (estado === 'volver') return 'programadas';
+  return estado === 'interesado' ? 'trabajar' : estado;
+}
+
+/** Whether nobody has called since. */
+export function laMismaGestion(uno: Prospecto, otro: Prospecto): boolean {
+  const gestion = ({ estado, intentos, ultima_llamada, resultado }: Prospecto): unknown[] => [estado, intentos, ultima_llamada, resultado];
+  return same(gestion(uno), gestion(otro));
+}
 
 export interface CifrasLlamadas {
   por_llamar?: number;

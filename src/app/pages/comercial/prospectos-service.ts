@@ -2,9 +2,9 @@ import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
 import { completedBy } from '@core/api/completed-by';
-import { map, Observable } from 'rxjs';
+import { concat, first, map, merge, mergeMap, Observable } from 'rxjs';
 import type { Mapa } from './mapa';
-import type { BaseProspectos, CifrasLlamadas, Comercial, Filas, Prospecto, VistaPreviaBase } from './prospecto';
+import { BaseProspectos, CifrasLlamadas, Comercial, Filas, Prospecto, Vista, vistaDe, VISTAS, VistaPreviaBase } from './prospecto';
 
 export interface ListaLlamadas {
   items?: Prospecto[];
@@ -42,6 +42,17 @@ export class ProspectosService {
 
   lista = (query: Query): Observable<ListaLlamadas> =>
     this.api.getRaw('/comercial/prospectos', query).pipe(map(completedBy<ListaLlamadas>({ items: [{ intentos: 0 }] })));
+  /** A company as it stands by now. It has no address of its own: it is looked for where it was, else in the other views. */
+  actual = (prospecto: Prospecto): Observable<Prospecto> => {
+    const { _id, base_id, empresa, estado } = prospecto;
+    const en = (vista: Vista): Observable<Prospecto> =>
+      this.lista({ pagina: 0, estado: vista, q: empresa, base_id }).pipe(
+        mergeMap(({ items = [] }) => items.filter((uno) => uno._id === _id)),
+      );
+    const suya = vistaDe(estado);
+    const otras = (Object.keys(VISTAS) as Vista[]).filter((vista) => vista !== suya);
+    return concat(en(suya), merge(...otras.map(en))).pipe(first(null, prospecto));
+  };
   llamada = (id: string, body: { resultado: string; nota: string; volver_fecha: string }): Observable<{ oportunidad_id?: string }> =>
     this.api.post(apiPath`/comercial/prospectos/${id}/llamada`, body);
 

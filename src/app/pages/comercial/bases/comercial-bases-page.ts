@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Openings } from '@core/forms/openings';
-import { operation, operations } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
+import { operations } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
@@ -57,12 +57,9 @@ export class ComercialBasesPage {
   });
   protected readonly comerciales = computed(() => this.vendedores.value()?.items ?? []);
 
-  private readonly openings = new Openings();
-  protected readonly repartiendo = operation(this.openings);
   private readonly enFila = operations();
-  protected readonly repartir = signal(false);
   protected readonly baseSel = signal<BaseProspectos | null>(null);
-  protected readonly reparto = signal({ asignar: [] as string[], soloSin: false });
+  protected readonly reparto = dialogForm(() => ({ asignar: [] as string[], soloSin: false }));
 
   constructor() {
     if (this.puedeBases) this.vendedores.ask();
@@ -73,20 +70,17 @@ export class ComercialBasesPage {
   }
 
   protected abrirRepartir(base: BaseProspectos): void {
-    this.openings.next();
     if (this.vendedores.state() === 'failed') this.vendedores.retry();
     this.baseSel.set(base);
-    this.reparto.set({ asignar: [], soloSin: false });
-    this.repartir.set(true);
+    this.reparto.open();
   }
 
   protected enviarReparto(): void {
     const base = this.baseSel();
-    const { asignar, soloSin } = this.reparto();
+    const { asignar, soloSin } = this.reparto.form();
     if (!base) return;
-    this.repartiendo.run(this.api.repartir(base._id, asignar, soloSin), {
-      done: ({ reasignados }, here) => {
-        if (here) this.repartir.set(false);
+    this.reparto.save(this.api.repartir(base._id, asignar, soloSin), {
+      done: ({ reasignados }) => {
         this.messages.success(reasignados === undefined ? 'Prospectos repartidos' : `${reasignados} prospectos repartidos`);
         this.lista.reload();
       },

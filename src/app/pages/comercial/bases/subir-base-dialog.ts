@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { createdOnce } from '@core/forms/created-once';
+import { dialogForm } from '@core/forms/dialog-form';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Opcion } from '@core/names/words';
@@ -11,13 +11,12 @@ import { FormDialog } from '@shared/page/form-dialog';
 import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { SelectField } from '@shared/fields/select-field';
 import { InputText } from 'primeng/inputtext';
-import { Comercial, ETIQUETAS_CAMPO, Filas, Mapeo, VistaPreviaBase } from '../prospecto';
-import { ProspectosService } from '../prospectos-service';
+import { map, of } from 'rxjs';
+import { BaseProspectos, Comercial, ETIQUETAS_CAMPO, Filas, Mapeo, VistaPreviaBase } from '../prospecto';
+import { BaseImportada, Importacion, ProspectosService } from '../prospectos-service';
 import { filasDe, MAX_ARCHIVO, sinExtension } from './leer-archivo';
 
 const CAMPOS_MUESTRA = ['empresa', 'contacto', 'telefono', 'correo', 'ciudad', 'sector'] as const;
-
-const enBlanco = () => ({ nombre: '', canal: 'base_datos', asignar: [] as string[] });
 
 /** A file of companies: read here, understood by the backend, looked over by a person, and stored. */
 @Component({
@@ -29,15 +28,15 @@ const enBlanco = () => ({ nombre: '', canal: 'base_datos', asignar: [] as string
 export class SubirBaseDialog {
   readonly canales = input.required<readonly Opcion[]>();
   readonly comerciales = input.required<readonly Comercial[]>();
+  readonly bases = input.required<readonly BaseProspectos[]>();
   readonly importada = output();
 
   private readonly api = inject(ProspectosService);
   private readonly messages = inject(Messages);
-  private readonly openings = new Openings();
-  protected readonly guardando = operation(this.openings);
 
-  protected readonly visible = signal(false);
-  protected readonly form = signal(enBlanco());
+  protected readonly base = dialogForm(() => ({ nombre: '', canal: 'base_datos', asignar: [] as string[] }));
+  /** Imported a second time, all of it would be "repetidos". */
+  private readonly importarUna = createdOnce<Importacion>(this.base.openings);
   private readonly abriendo = signal(false);
   private filas: Filas = [];
   protected readonly filename = signal('');
@@ -75,15 +74,13 @@ export class SubirBaseDialog {
   );
 
   abrirSubir(): void {
-    this.openings.next();
     this.previa.clear();
     this.abriendo.set(false);
     this.pv.set(null);
     this.filas = [];
     this.filename.set('');
     this.mapeo.set({});
-    this.form.set(enBlanco());
-    this.visible.set(true);
+    this.base.open();
   }
 
   protected etiqueta(campo: string): string {
@@ -96,20 +93,20 @@ export class SubirBaseDialog {
       this.messages.warn('El archivo supera 15 MB');
       return;
     }
-    const opening = this.openings.current();
+    const opening = this.base.openings.current();
     this.previa.clear();
     this.pv.set(null);
     this.filas = [];
     this.abriendo.set(true);
     // Of two files chosen in a row, the second one counts.
     const turno = (this.turno = archivo);
-    const esElUltimo = (): boolean => opening === this.openings.current() && turno === this.turno;
+    const esElUltimo = (): boolean => opening === this.base.openings.current() && turno === this.turno;
     try {
       const filas = await filasDe(archivo);
       if (!esElUltimo()) return;
       this.filas = filas;
       this.filename.set(archivo.name);
-      this.form.update((form) => ({ ...form, nombre: form.nombre || sinExtension(archivo.name) }));
+      this.base.patch({ nombre: this.base.form().nombre || sinExtension(archivo.name) });
       if (filas.length) this.previa.ask({});
     } catch {
       if (esElUltimo()) this.messages.error('No se pudo leer el archivo', 'Verifique que sea un Excel o CSV válido');
@@ -130,16 +127,22 @@ export class SubirBaseDialog {
   }
 
   protected importar(): void {
-    const form = this.form();
+    const form = this.base.form();
     if (!form.nombre.trim()) {
       this.messages.warn('Póngale un nombre a la base');
       return;
     }
     const cuerpo = { filas: this.filas, mapeo: this.mapeoLimpio(), ...form, filename: this.filename() };
-    this.guardando.run(this.api.importar(cuerpo), {
-      done: ({ nuevos, repetidos }, here) => {
-        if (here) this.visible.set(false);
-        this.messages.success('Base importada', nuevos === undefined ? '' : `${nuevos} prospectos nuevos, ${repetidos ?? 0} repetidos`);
+    const conocidas = new Set(this.bases().map(({ _id }) => _id));
+    const importada = this.importarUna(cuerpo, {
+      create: this.api.importar,
+      find: ({ nombre }) =>
+        this.api.bases().pipe(map(({ items = [] }) => items.find((una) => !conocidas.has(una._id) && una.nombre === nombre.trim())?._id)),
+      update: () => of<BaseImportada>({}),
+    });
+    this.base.save(importada, {
+      done: ({ nuevos, repetidos = 0 }) => {
+        this.messages.success('Base importada', nuevos === undefined ? '' : `${nuevos} prospectos nuevos, ${repetidos} repetidos`);
         this.importada.emit();
       },
       failed: (error) => {

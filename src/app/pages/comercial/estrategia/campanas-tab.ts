@@ -1,9 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { draft } from '@core/forms/draft';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
-import { recordIn } from '@core/forms/save-whole';
+import { createdOnce } from '@core/forms/created-once';
+import { dialogForm } from '@core/forms/dialog-form';
+import { recordIn, same } from '@core/forms/save-whole';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { pesos } from '@core/names/words';
@@ -19,6 +18,7 @@ import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
+import { map, Observable } from 'rxjs';
 import { Campana } from '../estrategia';
 import { EstrategiaService } from '../estrategia-service';
 import { avisoDeFalla } from './avisos';
@@ -43,33 +43,31 @@ export class CampanasTab {
       this.falla(error, 'No se pudieron cargar las campañas');
     },
   });
-  private readonly openings = new Openings();
-  protected readonly guardando = operation(this.openings);
-  protected readonly visible = signal(false);
-  protected readonly campana = draft<Partial<Campana>>({ written: ['objetivo'] });
+  protected readonly campana = dialogForm<Partial<Campana>>(() => ({ activa: true }), { written: ['objetivo'] });
+  private readonly crear = createdOnce<Partial<Campana>>(this.campana.openings);
   protected readonly pesos = pesos;
 
   cargar(): void {
     this.lista.reload();
   }
 
-  protected abrirCampana(campana: Partial<Campana> = { activa: true }): void {
-    this.openings.next();
-    this.campana.start(campana);
-    this.visible.set(true);
-  }
+  private readonly buscar = ({ nombre, desde }: Partial<Campana>): Observable<string | undefined> =>
+    this.api.campanas().pipe(map(({ items = [] }) => items.find((una) => same([una.nombre, una.desde], [nombre, desde]))?._id));
 
   protected guardar(): void {
-    const { _id: id } = this.campana.form() ?? {};
+    const { _id: id, ...nueva } = this.campana.form();
     const work = id
-      ? this.campana.save({
+      ? this.campana.merged({
           read: () => this.api.campanas().pipe(recordIn<Campana>(id)),
           write: (body) => this.api.guardarCampana(id, body),
         })
-      : this.api.crearCampana({ ...this.campana.form() });
-    this.guardando.run(work, {
-      done: (_, here) => {
-        if (here) this.visible.set(false);
+      : this.crear(nueva, {
+          create: this.api.crearCampana,
+          find: this.buscar,
+          update: this.api.guardarCampana,
+        });
+    this.campana.save(work, {
+      done: () => {
         this.messages.success('Campaña guardada');
         this.lista.reload();
       },

@@ -54,14 +54,6 @@ const APORTES: Campos = [
 ];
 const TEXTOS: readonly string[] = ['empresa', 'nit', 'representante', 'ciudad'];
 
-const plantillaDe = (plantilla: Partial<PlantillaCosteo> = {}): PlantillaCosteo => ({
-  ...plantilla,
-  dotacion: plantilla.dotacion ?? [],
-  gastos: plantilla.gastos ?? [],
-  variables: plantilla.variables ?? [],
-  supervisores: plantilla.supervisores ?? [],
-});
-
 /** The legal values and costs from which every quotation gets its price. */
 @Component({
   selector: 'mv-parametros-tab',
@@ -84,7 +76,7 @@ export class ParametrosTab {
     load: this.api.parametros,
     onAnswer: ({ parametros, plantilla }) => {
       this.parametros.take(parametros);
-      this.plantilla.take(plantillaDe(plantilla));
+      this.plantilla.take(plantilla);
     },
     onError: (error) => {
       this.falla(error, 'No se pudieron cargar los parámetros');
@@ -144,7 +136,7 @@ export class ParametrosTab {
 
   protected guardarPlantilla(): void {
     if (!this.plantilla.form()) return;
-    const read = () => this.api.parametros().pipe(map(({ plantilla }) => plantillaDe(plantilla)));
+    const read = () => this.api.parametros().pipe(map(({ plantilla }) => plantilla));
     this.guardandoPlantilla.run(this.plantilla.save({ read, write: this.api.guardarPlantilla }), {
       done: () => {
         this.messages.success('Plantilla guardada');

@@ -189,6 +189,8 @@ export class ReajusteTab {
       },
       failed: (error) => {
         this.falla(error);
+        // A colleague was quicker, or only the answer got lost.
+        this.historia.reload();
       },
     });
   }

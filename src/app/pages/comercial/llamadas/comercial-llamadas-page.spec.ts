@@ -2,7 +2,16 @@ import { OpenPage } from '@testing/open-page';
 import { ComercialLlamadasPage } from './comercial-llamadas-page';
 
 const PATH = '/comercial/prospectos';
-const PROSPECTO = { _id: 'p1', empresa: 'Torres', estado: 'volver', intentos: 1, volver: '2026-12-30', base: 'Feria', telefono: '310 1' };
+const PROSPECTO = {
+  _id: 'p1',
+  empresa: 'Torres',
+  estado: 'volver',
+  intentos: 1,
+  volver: '2026-12-30',
+  base: 'Feria',
+  base_id: 'b1',
+  telefono: '310 1',
+};
 const answer = (total: number, ...items: object[]) => ({
   items,
   total,
@@ -38,11 +47,32 @@ describe('ComercialLlamadasPage', () => {
     await page.press('Interesado');
     expect(page.text()).toContain('Se creará una oportunidad en el embudo a su nombre.');
     await page.press('Guardar');
+    expect(page.answer('GET', PATH, answer(1, PROSPECTO))).toBe('pagina=0&estado=programadas&q=Torres&base_id=b1');
     expect(page.answer('POST', `${PATH}/p1/llamada`, { oportunidad_id: 'o1' })).toEqual({
       resultado: 'interesado',
       nota: 'Dos porterías',
       volver_fecha: '',
     });
     expect(page.told).toEqual(['Oportunidad creada en el embudo: ']);
+  });
+
+  it('shows first what came of a call that a colleague has made since', async () => {
+    const page = new OpenPage(ComercialLlamadasPage);
+    page.answer('GET', PATH, answer(1, PROSPECTO));
+    await page.press('Registrar llamada a Torres');
+    await page.press('Volver a llamar');
+    await page.press('Guardar');
+    const ahora = { ...PROSPECTO, estado: 'no_interesado', resultado: 'No interesado: que no lo llamen más' };
+    // It is no longer where it was.
+    page.answer('GET', PATH, answer(0));
+    const vistas = page.waiting('GET', PATH);
+    vistas.find(({ request }) => request.params.get('estado') === 'no_interesado')?.flush(answer(1, ahora));
+    page.answer('GET', PATH, answer(0));
+    await page.settle();
+    expect(page.text()).toContain('que no lo llamen más');
+    expect([page.told.length, page.waiting('POST', `${PATH}/p1/llamada`)]).toEqual([1, []]);
+    await page.press('Guardar');
+    page.answer('GET', PATH, answer(1, ahora));
+    page.answer('POST', `${PATH}/p1/llamada`, {});
   });
 });
