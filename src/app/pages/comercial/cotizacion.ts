@@ -1,3 +1,5 @@
+import { same } from '@core/forms/same';
+import { readAmount } from '@core/names/typed-numbers';
 import { Estado } from '@core/names/words';
 import type { Importe, Mapa } from './mapa';
 
@@ -93,9 +95,18 @@ export function formDe(cotizacion: CotizacionForm): CotizacionForm {
 }
 
 /** A 24-hour post of every day needs people who take turns. */
-export const tieneRotacion = ({ horas, dias }: ItemCotizacion): boolean => Number(horas) >= 24 && dias === 'LD';
+export const tieneRotacion = ({ horas, dias }: ItemCotizacion): boolean => !esTurnoCorto({ horas }) && dias === 'LD';
 
-export const esTurnoCorto = ({ horas }: ItemCotizacion): boolean => Number(horas) < 24;
+export const esTurnoCorto = ({ horas }: Pick<ItemCotizacion, 'horas'>): boolean => (readAmount(horas) ?? 0) < 24;
+
+/** Whether the client reads the same in both, and neither has got further on its way to him. */
+export function diceLoMismo(una: Cotizacion, otra: Cotizacion): boolean {
+  const leida = (cotizacion: Cotizacion): object => {
+    const { estado, enviada_a, enviada_at } = cotizacion;
+    return { ...formDe(cotizacion), estado, enviada_a, enviada_at };
+  };
+  return same(leida(una), leida(otra));
+}
 
 export interface OpcionesCotizacion {
   sectores?: Mapa;
@@ -164,6 +175,17 @@ export interface SimulacionCotizacion {
     variables: { concepto: string; base: string; pct: number; valor_base: number; monto: number }[];
     supervisores?: { cargo?: string; concepto?: string; cantidad: number; salario: number; total: number }[];
   };
+}
+
+/** Whether the client pays the same, service by service. What it costs us is no matter of his. */
+export function cuestaLoMismo(una: SimulacionCotizacion, otra: SimulacionCotizacion | undefined): boolean {
+  const precios = ({ items, subtotal, iva, total }: SimulacionCotizacion): object => ({
+    items: items.map(({ cantidad, valor_unitario, valor_total }) => [cantidad, valor_unitario, valor_total]),
+    subtotal,
+    iva,
+    total,
+  });
+  return !!otra && same(precios(una), precios(otra));
 }
 
 export const porDebajo = ({ decreto, valor_unitario }: ResultadoItem): boolean => !!decreto && valor_unitario < decreto;

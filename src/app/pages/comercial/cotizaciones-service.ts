@@ -1,11 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
-import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
-import { map, Observable, Subject } from 'rxjs';
-import type { Cotizacion, CotizacionForm, EstadoCotizacion, OpcionesCotizacion, SimulacionCotizacion } from './cotizacion';
+import { withItem } from '@core/api/with-item';
+import { stands } from '@core/forms/same';
+import { concatMap, find, map, mergeMap, Observable, Subject } from 'rxjs';
+import { Cotizacion, CotizacionForm, EstadoCotizacion, formDe, OpcionesCotizacion, SimulacionCotizacion } from './cotizacion';
 import type { RespuestaParametros } from './estrategia';
+import { OportunidadesService } from './oportunidades-service';
 
 export interface Envio {
   correo?: string;
@@ -22,6 +24,7 @@ type CotizacionLeida = OpcionesCotizacion & { cotizacion: Cotizacion };
 @Injectable({ providedIn: 'root' })
 export class CotizacionesService {
   private readonly api = inject(ApiService);
+  private readonly oportunidades = inject(OportunidadesService);
 
   /** A quotation was written, perhaps by a dialog that was closed before the answer came. */
   readonly cambios = new Subject<void>();
@@ -36,6 +39,14 @@ export class CotizacionesService {
     this.api.post('/comercial/cotizaciones/simular', form).pipe(map(simulacionCompleta));
   crear = (body: CotizacionForm & { oportunidad_id: string | null }): Observable<{ id?: string }> =>
     this.api.post('/comercial/cotizaciones', body);
+  /** The draft that was stored of what was sent, though the answer got lost. */
+  buscarBorrador = (oportunidadId: string, sent: CotizacionForm): Observable<string | undefined> =>
+    this.oportunidades.cotizaciones(oportunidadId).pipe(
+      mergeMap(({ items = [] }) => items.filter(({ estado }) => estado === 'borrador')),
+      concatMap(({ _id }) => this.leer(_id)),
+      find(({ cotizacion }) => stands(formDe(cotizacion), sent)),
+      map((found) => found?.cotizacion._id),
+    );
   guardar = (id: string, body: CotizacionForm): Observable<{ id?: string }> =>
     this.api.put(apiPath`/comercial/cotizaciones/${id}`, body).pipe(map(() => ({ id })));
   estado = (id: string, estado: EstadoCotizacion): Observable<unknown> =>

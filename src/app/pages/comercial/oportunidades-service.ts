@@ -19,6 +19,7 @@ import {
   PERDIDA,
   Perdida,
   ResumenEmbudo,
+  salioDe,
   SeguimientoComercial,
   TarjetaEmbudo,
 } from './oportunidad';
@@ -77,6 +78,9 @@ export class OportunidadesService {
 
   /** The stage never travels with a save: it has requests of its own. */
   crear = ({ etapa: _, ...body }: OportunidadForm): Observable<{ id?: string }> => this.api.post('/comercial/oportunidades', body);
+  /** The one that was stored of what was sent, though the answer got lost. */
+  buscarNueva = (sent: OportunidadForm): Observable<string | undefined> =>
+    this.embudo({ q: sent.empresa }).pipe(map(({ items = [] }) => items.find((una) => salioDe(una, sent))?._id));
   guardar = (id: string, { etapa: _, ...body }: OportunidadForm): Observable<unknown> =>
     this.api.put(apiPath`/comercial/oportunidades/${id}`, body);
   borrar = (id: string): Observable<unknown> => this.api.delete(apiPath`/comercial/oportunidades/${id}`);

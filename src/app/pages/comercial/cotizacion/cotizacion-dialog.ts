@@ -1,20 +1,23 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output, signal, untracked, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { pdfInNewTab } from '@core/files/made-pdf';
 import { askedFirst } from '@core/forms/asked-first';
+import { createdOnce } from '@core/forms/created-once';
 import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
+import { NotSaved, savedFirst } from '@core/forms/saved-first';
+import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
-import { estadoDe, opcionesDe } from '@core/names/words';
+import { estadoDe, opcionesDe, pesos } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import { writeWorkbook } from '@core/spreadsheets/workbook';
 import { Field } from '@shared/fields/field';
 import { TypedField } from '@shared/fields/typed-field';
 import { ExcelButton } from '@shared/page/excel-button';
-import { DIALOG } from '@shared/page/dialog';
+import { DIALOG, Leave } from '@shared/page/dialog';
 import { FailedPanel } from '@shared/page/failed-panel';
 import { Placeholder } from '@shared/page/placeholder';
 import { StateTag } from '@shared/page/state-tag';
@@ -25,10 +28,12 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { map, Observable, of, switchMap } from 'rxjs';
+import { EMPTY, map, Observable, of, switchMap } from 'rxjs';
 import {
   Cotizacion,
   CotizacionForm,
+  cuestaLoMismo,
+  diceLoMismo,
   EstadoCotizacion,
   ESTADOS_COTIZACION,
   formDe,
@@ -69,6 +74,8 @@ interface Pregunta {
 export class CotizacionDialog {
   readonly oportunidadId = input<string | null>(null);
   readonly id = input<string | null>();
+  /** Stores what is typed in the opportunity: the client is written to by it. */
+  readonly guardarOportunidad = input<() => Observable<unknown>>(() => of(null));
   readonly cerrar = output();
 
   private readonly api = inject(CotizacionesService);
@@ -87,9 +94,9 @@ export class CotizacionDialog {
   private inicial: CotizacionForm = { sector: 'general', modalidad: 'decreto', items: [] };
 
   private readonly openings = new Openings();
+  /** One thing at a time: two saves of one draft would store a new service twice. */
   protected readonly guardando = operation(this.openings);
-  protected readonly cambiandoEstado = operation(this.openings);
-  protected readonly imprimiendo = operation(this.openings);
+  private readonly crear = createdOnce<CotizacionForm>(this.openings);
   protected readonly exportando = operation(this.openings);
 
   protected readonly enviando = signal(false);
@@ -100,6 +107,13 @@ export class CotizacionDialog {
   protected readonly SIN_TARIFA = SIN_TARIFA;
   protected readonly estadoActual = computed(() => estadoDe(ESTADOS_COTIZACION, this.cotizacion()?.estado));
   protected readonly fijo = computed(() => !this.puedeEditar || this.cotizacion()?.estado === 'aceptada');
+  /** Until it stands there as it was stored, too. */
+  protected readonly ocupada = computed(() => this.guardando.busy() || this.leida.busy());
+
+  protected readonly salida = viewChild(Leave);
+  /** Whether leaving it would lose something. */
+  protected readonly sinGuardar = (): boolean =>
+    !this.fijo() && (this.datos.isChanged() || (this.enviando() && Object.values(this.envio()).some(Boolean)));
 
   protected readonly parametros = latest({
     wait: true,
@@ -129,7 +143,11 @@ export class CotizacionDialog {
     onAnswer: ({ cotizacion, ...opciones }) => {
       this.opciones.set(opciones);
       this.cotizacion.set(cotizacion);
-      this.datos.take(formDe(cotizacion));
+      if (this.fijo() && this.datos.isChanged()) {
+        // What is typed can't be stored any more, and its price isn't the one that was accepted.
+        this.datos.start(formDe(cotizacion));
+        this.simulacion.clear();
+      } else this.datos.take(formDe(cotizacion));
       this.simular();
     },
     onError: (error) => {
@@ -203,11 +221,26 @@ export class CotizacionDialog {
 
   /** Refused: a colleague has accepted it meanwhile, or only the first of two steps was done. It is shown as it stands. */
   private readonly rechazada = (error: unknown, fallback: string): void => {
+    if (error instanceof ChangedMeanwhile) return;
     this.falla(error, fallback);
     if (!errorStatus(error) || !this.actual()) return;
     this.leida.reload();
     this.api.cambios.next();
   };
+
+  private hacer<Answer>(work: Observable<Answer>, fallback: string, done: (answer: Answer, here: boolean) => void): void {
+    this.guardando.run(work, {
+      done: (answer, here) => {
+        this.api.cambios.next();
+        done(answer, here);
+        if (here) this.leida.reload();
+      },
+      failed: (error) => {
+        if (error instanceof NotSaved) this.rechazada(error.reason, 'No se pudo guardar');
+        else this.rechazada(error, fallback);
+      },
+    });
+  }
 
   private faltanServicios(): boolean {
     if (this.datos.form()?.items.length) return false;
@@ -215,84 +248,120 @@ export class CotizacionDialog {
     return true;
   }
 
-  private almacenar(): Observable<{ id?: string }> {
-    const id = this.actual();
-    if (!id) {
-      const oportunidad_id = this.oportunidadId();
-      return this.datos.save({ read: () => of(this.inicial), write: (body) => this.api.crear({ ...body, oportunidad_id }) });
-    }
-    const read = (): Observable<CotizacionForm> => this.api.leer(id).pipe(map(({ cotizacion }) => formDe(cotizacion)));
+  private almacenar(id: string, read = () => this.leer(id)): Observable<{ id?: string }> {
     return this.datos.save({ read, write: (body) => this.api.guardar(id, body) });
   }
 
+  private leer(id: string): Observable<CotizacionForm> {
+    return this.api.leer(id).pipe(map(({ cotizacion }) => formDe(cotizacion)));
+  }
+
+  private almacenarNueva(): Observable<{ id?: string }> {
+    const oportunidad_id = this.oportunidadId();
+    const write = (form: CotizacionForm): Observable<{ id?: string }> =>
+      this.crear(form, {
+        create: (body) => this.api.crear({ ...body, oportunidad_id }),
+        find: (sent) => this.api.buscarBorrador(oportunidad_id ?? '', sent),
+        update: this.api.guardar,
+      });
+    return this.datos.save({ read: () => of(this.inicial), write });
+  }
+
   protected guardar(): void {
-    if (!this.datos.form() || this.faltanServicios()) return;
-    this.guardando.run(this.almacenar(), {
-      done: ({ id }, here) => {
-        this.messages.success('Cotización guardada');
-        this.api.cambios.next();
-        if (!here) return;
-        // A new one that the answer doesn't name can be opened from its opportunity.
-        if (!id) this.visible.set(false);
-        else if (this.actual() === id) this.leida.reload();
-        else this.actual.set(id);
-      },
-      failed: (error) => {
-        this.rechazada(error, 'No se pudo guardar');
-      },
+    if (!this.datos.form() || this.ocupada() || this.faltanServicios()) return;
+    const id = this.actual();
+    this.hacer(id ? this.almacenar(id) : this.almacenarNueva(), 'No se pudo guardar', (guardada, here) => {
+      this.messages.success('Cotización guardada');
+      if (!here) return;
+      // A new one that the answer doesn't name can be opened from its opportunity.
+      if (guardada.id) this.actual.set(guardada.id);
+      else this.visible.set(false);
     });
   }
 
-  /** The client gets what is stored: so first what stands on the screen is. */
-  private almacenada<Answer>(then: () => Observable<Answer>): Observable<Answer> {
-    const antes: Observable<unknown> = this.datos.isChanged() ? this.almacenar() : of(null);
-    return antes.pipe(switchMap(() => then()));
+  /**
+   * What reaches the client is what the person has seen: nothing that a colleague has changed since, and at the price that
+   * stands on the screen. Otherwise it is shown as it is now, and only the next press counts.
+   */
+  private comoSeVe<Answer>(id: string, then: () => Observable<Answer>): Observable<Answer> {
+    const [form, vista, vistos] = [structuredClone(this.datos.form()), this.cotizacion(), this.simulacion.value()];
+    if (!form || !vista) return EMPTY;
+    const oportunidad = this.guardarOportunidad()();
+    const precio = {
+      read: () => this.api.simular(form),
+      isSeen: (ahora: SimulacionCotizacion) => cuestaLoMismo(ahora, vistos),
+      show: ({ total }: SimulacionCotizacion) => {
+        this.messages.warn('Revise el valor', `El total mensual es ahora ${pesos(total)}. Si está bien, presione otra vez.`);
+        this.simular();
+      },
+    };
+    const guardada = {
+      read: () => this.api.leer(id),
+      isSeen: ({ cotizacion }: { cotizacion: Cotizacion }) => diceLoMismo(cotizacion, vista),
+      show: () => {
+        this.messages.warn('La cotización cambió', 'Ya no está como usted la veía. Revísela y, si está bien, presione otra vez.');
+        this.leida.reload();
+        this.api.cambios.next();
+      },
+    };
+    const comoEstaba = seenFirst(guardada, () => of(formDe(vista)));
+    const almacenada: Observable<unknown> = this.datos.isChanged() ? this.almacenar(id, () => comoEstaba) : comoEstaba;
+    return seenFirst(precio, () =>
+      oportunidad.pipe(
+        switchMap(() => almacenada),
+        switchMap(then),
+      ),
+    );
   }
 
   protected estado(estado: EstadoCotizacion): void {
     const id = this.actual();
-    if (!id || this.faltanServicios()) return;
-    this.cambiandoEstado.run(
-      this.almacenada(() => this.api.estado(id, estado)),
-      {
-        done: () => {
-          this.api.cambios.next();
-          this.leida.reload();
-        },
-        failed: (error) => {
-          this.rechazada(error, 'No se pudo completar');
-        },
-      },
-    );
+    if (!id || this.ocupada() || this.faltanServicios()) return;
+    const cambiar = (): Observable<unknown> => this.api.estado(id, estado);
+    const rechazar = (): Observable<unknown> => (this.datos.isChanged() ? savedFirst(this.almacenar(id), cambiar) : cambiar());
+    this.hacer(estado === 'rechazada' ? rechazar() : this.comoSeVe(id, cambiar), 'No se pudo completar', () => undefined);
   }
 
   protected enviar(): void {
     const id = this.actual();
-    if (!id || this.faltanServicios()) return;
-    this.guardando.run(
-      this.almacenada(() => this.api.enviar(id, this.envio())),
-      {
-        done: ({ enviada_a }) => {
-          this.enviando.set(false);
-          this.messages.success('Propuesta enviada', enviada_a);
-          this.api.cambios.next();
-          this.leida.reload();
-        },
-        failed: (error) => {
-          this.rechazada(error, 'No se pudo enviar');
-        },
+    if (!id || this.ocupada() || this.faltanServicios()) return;
+    const envio = { ...this.envio() };
+    this.hacer(
+      this.comoSeVe(id, () => this.api.enviar(id, envio)),
+      'No se pudo enviar',
+      ({ enviada_a }, here) => {
+        if (here) this.enviando.set(false);
+        this.messages.success('Propuesta enviada', enviada_a);
       },
     );
   }
 
+  /** As it stands on the screen, and with the people of the opportunity as they are typed there. */
   protected pdf(): void {
     const cotizacion = this.cotizacion();
-    if (!cotizacion) return;
-    this.imprimiendo.run(pdfInNewTab(this.api.pdf(cotizacion._id), `${cotizacion.numero}.pdf`), {
-      failed: () => {
-        this.messages.error('No se pudo generar el PDF');
+    if (!cotizacion || this.ocupada()) return;
+    const { _id, numero } = cotizacion;
+    const seGuarda = !this.fijo() && this.datos.isChanged();
+    if (seGuarda && this.faltanServicios()) return;
+    const almacenada: Observable<unknown> = seGuarda ? this.almacenar(_id) : of(null);
+    const antes = this.guardarOportunidad()().pipe(switchMap(() => almacenada));
+    this.guardando.run(
+      pdfInNewTab(
+        savedFirst(antes, () => this.api.pdf(_id)),
+        `${numero}.pdf`,
+      ),
+      {
+        done: (_, here) => {
+          if (seGuarda) this.api.cambios.next();
+          // What was printed stands on the screen, too, whoever has changed it.
+          if (here) this.leida.reload();
+        },
+        failed: (error) => {
+          if (error instanceof NotSaved) this.rechazada(error.reason, 'No se pudo guardar');
+          else this.messages.error('No se pudo generar el PDF');
+        },
       },
-    });
+    );
   }
 
   protected excel(): void {

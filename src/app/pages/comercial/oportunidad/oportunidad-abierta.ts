@@ -1,15 +1,18 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
+import { addedOnce } from '@core/forms/added-once';
+import { createdOnce } from '@core/forms/created-once';
 import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
-import { withChanges } from '@core/forms/save-whole';
+import { CalledOff, operation } from '@core/forms/operation';
+import { same, withChanges } from '@core/forms/save-whole';
+import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { groupedNumber } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
-import { map, Observable, of, Subject } from 'rxjs';
+import { catchError, first, map, Observable, of, Subject, switchMap, tap, throwError } from 'rxjs';
 import { nombreEn, opcionesEn } from '../mapa';
 import {
   Actividad,
@@ -26,7 +29,7 @@ import {
   PERDIDA,
 } from '../oportunidad';
 import { CotizacionesService } from '../cotizaciones-service';
-import { OportunidadesService, OportunidadLeida } from '../oportunidades-service';
+import { OportunidadesService, OportunidadLeida, ResumenCotizacion } from '../oportunidades-service';
 
 /** The opportunity of the dialog: what was read of it, what is being typed, and what can be done with it. */
 @Injectable()
@@ -48,6 +51,9 @@ export class OportunidadAbierta {
   private readonly openings = new Openings();
   /** The one thing that is being done at a time. */
   readonly guardando = operation(this.openings);
+  private readonly ocupada = toObservable(this.guardando.busy);
+  private readonly crear = createdOnce<OportunidadForm>(this.openings);
+  private readonly anotar = addedOnce<Actividad>();
 
   readonly leida = latest<OportunidadLeida, string>({
     of: this.id,
@@ -134,6 +140,13 @@ export class OportunidadAbierta {
 
   nombreDe = (mapa: keyof CatalogosComerciales, clave: string | null | undefined): string => nombreEn(this.mapas()[mapa], clave);
 
+  /** Whether leaving it would lose something. */
+  readonly sinGuardar = (): boolean => {
+    const { asunto, resultado } = this.actividad();
+    const enPaneles = this.ganada.isChanged() || Object.values(this.perdida()).some(Boolean);
+    return this.puedeEditar && (this.datos.isChanged() || enPaneles || !!asunto || !!resultado);
+  };
+
   abrir(id: string): void {
     this.empezar();
     this.visible.set(true);
@@ -148,19 +161,19 @@ export class OportunidadAbierta {
 
   /** Another record: nothing that was typed for the last one counts. */
   private empezar(): void {
-    this.openings.next();
-    this.registro.set(null);
+    this.empezarEtapa();
     this.datos.clear();
-    this.empezarPaneles();
+    this.actividad.set(actividadNueva());
     this.cotizacionId.set(null);
   }
 
-  private empezarPaneles(): void {
+  private empezarEtapa(): void {
+    this.openings.next();
+    this.registro.set(null);
     this.panel.set(null);
     this.etapaTocada = false;
     this.ganada.clear();
     this.perdida.set({});
-    this.actividad.set(actividadNueva());
   }
 
   /** What the panel proposes, under what somebody has already chosen or cleared there. */
@@ -173,6 +186,10 @@ export class OportunidadAbierta {
       valor_mensual: oportunidad.valor_mensual ?? '',
       crear_cliente: this.puedeFacturar,
     });
+    // One that the client has rejected meanwhile is no longer among the choices.
+    const elegida = this.ganada.form()?.cotizacion_id;
+    const sigue = this.cotizacionesGanables().some(({ value }) => value === elegida);
+    if (elegida && !sigue && this.cotizaciones.state() === 'loaded') this.ganada.patch({ cotizacion_id: aceptada?._id ?? null });
   }
 
   cargar(): void {
@@ -191,6 +208,7 @@ export class OportunidadAbierta {
   }
 
   private readonly falla = (error: unknown): void => {
+    if (error instanceof ChangedMeanwhile) return;
     this.messages.failure('Error', error, 'No se pudo guardar');
     // Somebody was quicker, or the answer to a first press was lost: the dialog shows how it stands.
     if (errorStatus(error) === 409) this.cargar();
@@ -223,19 +241,57 @@ export class OportunidadAbierta {
     });
   }
 
+  private faltaEmpresa(): boolean {
+    if (this.datos.form()?.empresa?.trim()) return false;
+    this.messages.warn('Falta el nombre de la empresa');
+    return true;
+  }
+
+  private almacenar(id: string): Observable<unknown> {
+    const read = (): Observable<OportunidadForm> => this.api.leer(id).pipe(map(({ oportunidad }) => formDe(oportunidad)));
+    return this.datos.save({ read, write: (body) => this.api.guardar(id, body) });
+  }
+
+  /** What is typed counts for what follows, so it is stored before. */
+  private loEscrito(id: string): Observable<unknown> {
+    if (!this.datos.isChanged()) return of(null);
+    return this.faltaEmpresa() ? throwError(() => new CalledOff()) : this.almacenar(id);
+  }
+
+  /** For its quotations, which go to the people who are typed here. A failure is told here, and calls off what should follow. */
+  readonly guardada = (): Observable<unknown> =>
+    this.ocupada.pipe(
+      first((ocupada) => !ocupada),
+      switchMap(() => {
+        const id = this.id();
+        if (!id || !this.datos.isChanged()) return of(null);
+        const escrito = this.loEscrito(id);
+        return new Observable((observer) => {
+          this.guardando.run(escrito.pipe(tap(observer)), {
+            done: () => {
+              this.hecho();
+            },
+            failed: this.falla,
+          });
+        });
+      }),
+      catchError(() => throwError(() => new CalledOff())),
+    );
+
   guardar(): void {
     const [id, form] = [this.id(), this.datos.form()];
-    if (!form) return;
-    if (!form.empresa?.trim()) {
-      this.messages.warn('Falta el nombre de la empresa');
-      return;
-    }
+    if (!form || this.faltaEmpresa()) return;
     if (id) {
-      const read = (): Observable<OportunidadForm> => this.api.leer(id).pipe(map(({ oportunidad }) => formDe(oportunidad)));
-      this.hacer(this.datos.save({ read, write: (body) => this.api.guardar(id, body) }), 'Guardado');
+      this.hacer(this.almacenar(id), 'Guardado');
       return;
     }
-    this.guardando.run(this.datos.save({ read: () => of(oportunidadNueva()), write: this.api.crear }), {
+    const write = (nueva: OportunidadForm): Observable<{ id?: string }> =>
+      this.crear(nueva, {
+        create: this.api.crear,
+        find: this.api.buscarNueva,
+        update: (stored, body) => this.api.guardar(stored, body).pipe(map(() => ({ id: stored }))),
+      });
+    this.guardando.run(this.datos.save({ read: () => of(oportunidadNueva()), write }), {
       done: (answer, here) => {
         this.pasarA(answer.id, 'Oportunidad creada', here);
       },
@@ -246,27 +302,61 @@ export class OportunidadAbierta {
   }
 
   mover(): void {
-    const [id, etapa] = [this.id(), this.etapa()];
+    const [id, etapa, dia] = [this.id(), this.etapa(), this.datos.form()?.recibe_ofertas_desde];
     if (!id || !etapa) return;
-    this.hacer(this.api.mover(id, etapa, this.datos.form()?.recibe_ofertas_desde), 'Etapa actualizada', () => {
+    // This day travels along: where nobody has typed another one here, a colleague's stays.
+    const suyo = this.api.leer(id).pipe(map(({ oportunidad }) => oportunidad.recibe_ofertas_desde));
+    const recibe = same(dia, this.registro()?.recibe_ofertas_desde) ? suyo : of(dia);
+    this.hacer(recibe.pipe(switchMap((desde) => this.api.mover(id, etapa, desde))), 'Etapa actualizada', () => {
       this.etapaTocada = false;
     });
   }
 
+  /** Billing begins with the price of the quotation, so it has to be the one that stands here. */
+  private alPrecioQueSeVe<Answer>(id: string, { cotizacion_id }: Ganada, then: () => Observable<Answer>): Observable<Answer> {
+    if (!cotizacion_id) return then();
+    const precioEn = (lista: { items?: ResumenCotizacion[] } | undefined): number | undefined =>
+      lista?.items?.find(({ _id, estado }) => _id === cotizacion_id && estado !== 'rechazada')?.subtotal;
+    const visto = precioEn(this.cotizaciones.value());
+    const seen = {
+      read: () => this.api.cotizaciones(id),
+      isSeen: (lista: { items?: ResumenCotizacion[] }) => visto !== undefined && precioEn(lista) === visto,
+      show: () => {
+        this.messages.warn('La cotización cambió', 'Ya no está como usted la veía. Revise el valor y, si está bien, confirme otra vez.');
+        this.cotizaciones.reload();
+      },
+    };
+    return seenFirst(seen, then);
+  }
+
   ganar(): void {
-    const [id, ganada] = [this.id(), this.ganada.form()];
+    const [id, ganada] = [this.id(), structuredClone(this.ganada.form())];
     if (!id || !ganada) return;
+    // The client of billing is made of what is stored.
+    const escrito = this.loEscrito(id);
+    const enviar = <Answer>(request: () => Observable<Answer>): Observable<Answer> =>
+      this.alPrecioQueSeVe(id, ganada, () => escrito.pipe(switchMap(request)));
     const listo = (): void => {
       this.panel.set(null);
+      this.ganada.clear();
     };
     if (!ganada.crear_cliente || !this.puedeFacturar) {
-      this.hacer(this.api.ganar(id, ganada), '¡Oportunidad ganada!', listo);
+      this.hacer(
+        enviar(() => this.api.ganar(id, ganada)),
+        '¡Oportunidad ganada!',
+        listo,
+      );
       return;
     }
-    this.hacer(this.api.ganarCliente(id, ganada), '¡Oportunidad ganada!', listo, ({ cliente, mensual }) => {
-      const valor = mensual === undefined ? '' : `${aPesos(mensual)} al mes`;
-      this.messages.info('Cliente creado en Facturación', [cliente, valor].filter(Boolean).join(': '));
-    });
+    this.hacer(
+      enviar(() => this.api.ganarCliente(id, ganada)),
+      '¡Oportunidad ganada!',
+      listo,
+      ({ cliente, mensual }) => {
+        const valor = mensual === undefined ? '' : `${aPesos(mensual)} al mes`;
+        this.messages.info('Cliente creado en Facturación', [cliente, valor].filter(Boolean).join(': '));
+      },
+    );
   }
 
   perder(): void {
@@ -274,15 +364,18 @@ export class OportunidadAbierta {
     if (!id) return;
     this.hacer(this.api.perder(id, this.perdida()), 'Registrada como perdida', () => {
       this.panel.set(null);
+      this.perdida.set({});
     });
   }
 
   reactivar(): void {
     const id = this.id();
     if (!id) return;
-    this.guardando.run(this.api.reactivar(id), {
+    const abrir = (): Observable<{ id?: string }> => this.api.reactivar(id);
+    this.guardando.run(this.loEscrito(id).pipe(switchMap(abrir)), {
       done: (answer, here) => {
-        if (here) this.empezar();
+        // What is typed since the press goes on with the new one.
+        if (here) this.empezarEtapa();
         this.pasarA(answer.id, 'Se abrió una oportunidad nueva', here);
       },
       failed: this.falla,
@@ -299,7 +392,15 @@ export class OportunidadAbierta {
     const { fecha, ...actividad } = sent;
     // An empty date leaves it to the backend.
     const instante = fecha ? { fecha: new Date(fecha).toISOString() } : {};
-    this.hacer(this.api.actividad({ ...actividad, ...instante, oportunidad_id: this.id() }), '', () => {
+    const id = this.id();
+    if (!id) return;
+    const enviada = this.anotar({
+      shown: this.actividades(),
+      read: () => this.api.leer(id).pipe(map(({ actividades = [] }) => actividades)),
+      isIt: (una) => same([una.tipo, una.asunto, una.resultado], [actividad.tipo, actividad.asunto, actividad.resultado]),
+      add: () => this.api.actividad({ ...actividad, ...instante, oportunidad_id: id }),
+    });
+    this.hacer(enviada, '', () => {
       // What was typed since stays.
       this.actividad.update((typed) => withChanges(actividadNueva(), sent, typed));
     });

@@ -149,9 +149,94 @@ describe('OportunidadDialog', () => {
     expect(changes).toHaveBeenCalledTimes(1);
 
     await page.press('Mover');
+    page.answer('GET', PATH, { oportunidad: TORRES });
     page.answer('POST', `${PATH}/etapa`, 409);
     await read({ ...TORRES, etapa: 'perdida', motivo_perdida: 'Muy caro' });
     expect(page.text()).toContain('Muy caro');
+  });
+
+  it('moves on without taking back the day that a colleague has set, unless another one is typed here', async () => {
+    const { page, read, fieldOf } = open();
+    await read();
+    await page.press('Mover');
+    page.answer('GET', PATH, { oportunidad: { ...TORRES, recibe_ofertas_desde: '2027-02-01' } });
+    expect(page.answer('POST', `${PATH}/etapa`, {})).toEqual({ etapa: 'nueva', recibe_ofertas_desde: '2027-02-01' });
+    await read({ ...TORRES, recibe_ofertas_desde: '2027-02-01' });
+    const dia = fieldOf('Recibe ofertas desde');
+    dia.value = '15/03/2027';
+    for (const event of ['input', 'change', 'blur']) dia.dispatchEvent(new Event(event, { bubbles: true }));
+    await page.press('Mover');
+    expect(page.answer('POST', `${PATH}/etapa`, {})).toMatchObject({ recibe_ofertas_desde: '2027-03-15' });
+  });
+
+  it('takes what is typed along into the new attempt', async () => {
+    const { page, read, fieldOf } = open();
+    const perdida = { ...TORRES, etapa: 'perdida' };
+    await read(perdida);
+    await page.write('Notas', 'Ahora sí');
+    await page.press('Reintentar (abrir de nuevo)');
+    page.answer('GET', PATH, { oportunidad: perdida });
+    expect(page.answer('PUT', PATH, {})).toMatchObject({ notas: 'Ahora sí' });
+    await page.write('Ciudad', 'Cali');
+    page.answer('POST', `${PATH}/reactivar`, { id: 'o2' });
+    await page.settle();
+    page.answer('GET', '/comercial/oportunidades/o2', { oportunidad: { ...TORRES, _id: 'o2', notas: 'Ahora sí' }, ...MAPAS });
+    await page.settle();
+    expect([fieldOf('Notas').value, fieldOf('Ciudad').value]).toEqual(['Ahora sí', 'Cali']);
+  });
+
+  it('bills the price that stands on the screen, to the client as he is typed there', async () => {
+    const { page, read } = open();
+    await read();
+    await page.write('NIT', '890.304.538');
+    await page.press('Marcar como ganada');
+    const cara = { ...ACEPTADA, subtotal: 20_000_000 };
+    await page.press('Confirmar: ganada');
+    page.answer('GET', `${PATH}/cotizaciones`, { items: [cara] });
+    expect(page.told).toEqual([expect.stringMatching(/^La cotización cambió/)]);
+    page.answer('GET', `${PATH}/cotizaciones`, { items: [cara] });
+    await page.settle();
+    expect(page.text()).toContain('COT-1 · aceptada · $20.000.000');
+    expect(page.waiting('GET', PATH)).toEqual([]);
+
+    await page.press('Confirmar: ganada');
+    page.answer('GET', `${PATH}/cotizaciones`, { items: [cara] });
+    page.answer('GET', PATH, { oportunidad: TORRES });
+    expect(page.answer('PUT', PATH, {})).toMatchObject({ nit: '890.304.538' });
+    expect(page.answer('POST', `${PATH}/ganar-cliente`, {})).toMatchObject({ cotizacion_id: 'q1' });
+  });
+
+  it('lets go of a quotation that the client has rejected meanwhile', async () => {
+    const { page, read } = open();
+    await read(TORRES, [{ ...ACEPTADA, estado: 'enviada' }]);
+    await page.press('Marcar como ganada');
+    await page.press('Cotización que aceptó');
+    await page.press('COT-1 · enviada · $16.948.760');
+    await page.press('Confirmar: ganada');
+    page.answer('GET', `${PATH}/cotizaciones`, { items: [{ ...ACEPTADA, estado: 'rechazada' }] });
+    page.answer('GET', `${PATH}/cotizaciones`, { items: [{ ...ACEPTADA, estado: 'rechazada' }] });
+    await page.write('Valor mensual del contrato', '17.000.000');
+    await page.press('Confirmar: ganada');
+    expect(page.answer('POST', `${PATH}/ganar-cliente`, {})).toMatchObject({ cotizacion_id: null, valor_mensual: '17.000.000' });
+  });
+
+  it('stores the corrected address before the proposal goes there', async () => {
+    const { page, read } = open();
+    await read();
+    await page.write('Correo', 'ana@torres.co');
+    await page.press('Editar COT-1');
+    const cotizacion = { ...ACEPTADA, estado: 'borrador', items: [{ _id: 'a', horas: 24 }] };
+    const precio = { items: [], subtotal: 5 };
+    page.answer('GET', '/comercial/cotizaciones/q1', { cotizacion });
+    page.answer('POST', '/comercial/cotizaciones/simular', precio);
+    await page.press('Enviar por correo');
+    await page.press('Enviar propuesta con el PDF adjunto');
+    page.answer('POST', '/comercial/cotizaciones/simular', precio);
+    page.answer('GET', PATH, { oportunidad: TORRES });
+    expect(page.waiting('GET', '/comercial/cotizaciones/q1')).toEqual([]);
+    expect(page.answer('PUT', PATH, {})).toMatchObject({ contactos: [{ nombre: 'Ana', correo: 'ana@torres.co' }] });
+    page.answer('GET', '/comercial/cotizaciones/q1', { cotizacion });
+    expect(page.answer('POST', '/comercial/cotizaciones/q1/enviar', { enviada_a: 'ana@torres.co' })).toEqual({});
   });
 
   it('says that quotations could not be read, and not that there are none', async () => {

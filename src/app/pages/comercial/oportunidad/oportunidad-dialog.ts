@@ -46,7 +46,10 @@ export class OportunidadDialog {
     const etapa = this.abierta.registro()?.etapa ?? '';
     return { label: this.abierta.nombreDe('etapas', etapa), severity: colorDeEtapa(etapa) };
   });
-  protected readonly sePuedeBorrar = computed(() => this.abierta.puedeBorrar && this.abierta.registro()?.etapa !== GANADA);
+  protected readonly sePuedeBorrar = computed(() => {
+    const registro = this.abierta.registro();
+    return this.abierta.puedeBorrar && !!registro && registro.etapa !== GANADA;
+  });
 
   protected readonly cotizador = fetchedPart({
     load: () => import('../cotizacion/cotizacion-dialog'),
