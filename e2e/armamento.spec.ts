@@ -43,6 +43,7 @@ test('a pistol is created, delivered, signed, taken again and returned, and ever
   await choose(page, 'Armas a entregar', 'E2E-1');
   await press(page, 'Siguiente');
   await expect(dialog(page)).toContainText('1 arma · munición total 15');
+  expect(await hindrances(page)).toEqual([]);
   await press(page, 'Crear y solicitar firmas');
   const created = page.getByText(/Consecutivo ENT-\d+/);
   const numero = /ENT-\d+/.exec((await created.textContent()) ?? '')?.[0] ?? '';

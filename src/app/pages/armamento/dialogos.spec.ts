@@ -134,6 +134,27 @@ describe('the weapon’s form', () => {
   });
 });
 
+it('a weapon is created once, also when the first answer got lost', async () => {
+  const { told, answer, press, type, ready, waiting } = open(ArmamentoFormDialog);
+  await ready;
+  await answer('/centros-costo', { items: [{ _id: 'c1', label: 'Cali - Valle del Cauca' }] });
+  await press('Selecciona…');
+  await press('Revólver');
+  await type('Ej. Smith', 'Llama');
+  await type('Único', 'L1');
+  await press('Selecciona centro de costo…');
+  await press('Cali - Valle del Cauca');
+  await press('Crear arma');
+  const sent = (await answer('/armas', 504, 'POST')) as object;
+  await type('Información', 'Con su funda');
+  await press('Crear arma');
+  // Another one has had that serial all along.
+  await answer('/armas', { items: [arma('a8', { serie: 'L1', marca: 'Colt' }), { ...sent, _id: 'a9' }], total: 2 });
+  expect(waiting('/armas', 'POST')).toEqual([]);
+  expect(await answer('/armas/a9', {}, 'PUT')).toMatchObject({ serie: 'L1', notas: 'Con su funda' });
+  expect(told.at(-1)).toBe('Listo: Arma creada.');
+});
+
 describe('the sheet of an acta', () => {
   it('never shows an answer that belongs to the acta before, nor the returns of another delivery', async () => {
     const { set, waiting, answer, text, ready } = open(AsignacionHvDialog, { asignacion: { _id: 'e1' } });
@@ -206,6 +227,10 @@ describe('the delivery wizard', () => {
     const chip = document.querySelector<HTMLElement>('mv-armas-field .p-chip-remove-icon, mv-armas-field [data-pc-section=removeicon]')!;
     chip.dispatchEvent(new MouseEvent('click', { bubbles: true }));
     await press('Siguiente');
+    // The fields that were changed have left the screen.
+    const ask = vi.spyOn(TestBed.inject(Questions), 'ask').mockResolvedValue(false);
+    await press('Cerrar');
+    expect(ask).toHaveBeenCalledTimes(1);
     const guardar = [...document.querySelectorAll('button')].find((one) => one.textContent.trim() === 'Guardar cambios')!;
     guardar.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
     expect(waiting('/arma-asignaciones/e1')).toEqual([]);

@@ -9,15 +9,14 @@ import { AuthService } from '@core/session/auth-service';
 import { Seccion } from '@shared/page/section-rail';
 import { map, Subject } from 'rxjs';
 import { ArmamentoService } from '../armamento-service';
-import { ArmaAsignacion, armasDevueltas, cuentaFirmas, ParteFirma, sinFirmar } from '../asignacion';
+import { armasDevueltas, cuentaFirmas, sinFirmar } from '../asignacion';
 import { detalleDe } from '../detalle-de-rechazo';
-import { Firmante } from './firmante';
 
 export type SeccionActa = 'resumen' | 'armas' | 'firmantes' | 'historial' | 'acta';
 
 const NO_CARGA = 'No fue posible cargar el acta.';
 
-/** The acta that its sheet shows: what is in it, what may be done with it, and the two changes that the sheet makes itself. */
+/** The acta that its sheet shows: what is in it, what may be done with it, and its validation. */
 @Injectable()
 export class ActaAbierta {
   private readonly armamento = inject(ArmamentoService);
@@ -122,25 +121,6 @@ export class ActaAbierta {
       },
       failed: (error) => {
         this.messages.error('No se pudo generar', detalleDe(error, 'hint') || 'No fue posible generar el acta.');
-      },
-    });
-  }
-
-  /** That person has to sign again. */
-  rechazar({ id, nombre }: Firmante, parte: ParteFirma, motivo: string, done: () => void): void {
-    const acta: ArmaAsignacion | null = this.acta();
-    if (!acta) return;
-    this.operation.run(this.armamento.anularFirma(acta._id, id, parte, motivo.trim()), {
-      done: (_, here) => {
-        this.messages.success('Firma rechazada', `${nombre} debe volver a firmar (firma + selfie).`);
-        if (here) {
-          done();
-          this.reload();
-        }
-        this.refreshed.next();
-      },
-      failed: (error) => {
-        this.messages.error('Error', detalleDe(error, 'hint') || 'No fue posible rechazar la firma.');
       },
     });
   }

@@ -1,40 +1,42 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, model, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { DIALOG } from '@shared/page/dialog';
-import { Button } from 'primeng/button';
+import { dialogForm } from '@core/forms/dialog-form';
+import { Messages } from '@core/messages/messages';
+import { FormDialog } from '@shared/page/form-dialog';
 import { Textarea } from 'primeng/textarea';
+import { ArmamentoService } from '../armamento-service';
 import { ParteFirma } from '../asignacion';
+import { detalleDe } from '../detalle-de-rechazo';
 import { ActaAbierta } from './acta-abierta';
 import { Firmante } from './firmante';
+
+interface Rechazo {
+  parte: ParteFirma;
+  motivo: string;
+}
 
 /** What is wrong with somebody's signature: the person has to sign again. */
 @Component({
   selector: 'mv-rechazar-firma-dialog',
-  imports: [Button, DIALOG, FormsModule, Textarea],
+  imports: [FormDialog, FormsModule, Textarea],
   template: `
-    <p-dialog
-      #dialog
-      [(visible)]="visible"
-      [modal]="true"
-      [draggable]="false"
-      [resizable]="false"
-      [showHeader]="false"
-      [style]="{ width: '460px', 'max-width': '94vw' }"
+    <mv-form-dialog
+      header="Rechazar firma"
+      width="460px"
+      saveLabel="Rechazar y notificar"
+      saveIcon="pi pi-eraser"
+      [danger]="true"
+      quietEnter
+      [of]="rechazo"
+      (save)="confirmarRechazo()"
     >
-      <ng-template #content>
-        <div class="flex items-center gap-3 pt-5">
-          <span class="grid size-11 place-items-center rounded-full bg-red-100 text-red-600 dark:bg-red-400/15 dark:text-red-300">
-            <i class="pi pi-eraser" aria-hidden="true"></i>
-          </span>
-          <div>
-            <h2 class="text-lg font-semibold" [id]="dialog.ariaLabelledBy">Rechazar firma</h2>
-            <p class="text-sm text-surface-500 dark:text-surface-400">{{ firmante()?.nombre }}</p>
-          </div>
-        </div>
+      <ng-template>
+        @let campos = rechazo.form();
+        <p class="text-sm text-surface-500 dark:text-surface-400">{{ firmante()?.nombre }}</p>
         <p class="mt-4">¿Qué está mal? La persona quedará pendiente y deberá volver a firmar (firma + selfie).</p>
         <div class="mt-3 grid grid-cols-3 gap-2" role="radiogroup" aria-label="¿Qué está mal?">
           @for (opcion of partes; track opcion.value) {
-            @let chosen = opcion.value === parte();
+            @let chosen = opcion.value === campos.parte;
             <button
               type="button"
               role="radio"
@@ -44,7 +46,7 @@ import { Firmante } from './firmante';
                   : 'border-surface-200 dark:border-surface-700'
               }}"
               [attr.aria-checked]="chosen"
-              (click)="parte.set(opcion.value)"
+              (click)="rechazo.patch({ parte: opcion.value })"
             >
               <i class="pi {{ opcion.icon }}" aria-hidden="true"></i>{{ opcion.label }}
             </button>
@@ -56,20 +58,10 @@ import { Firmante } from './firmante';
           class="mt-4 w-full"
           aria-label="Motivo (opcional)"
           placeholder="Motivo (opcional): p. ej. selfie borrosa, firma incompleta…"
-          [(ngModel)]="motivo"
+          [(ngModel)]="campos.motivo"
         ></textarea>
       </ng-template>
-      <ng-template #footer>
-        <p-button label="Cancelar" severity="secondary" [text]="true" (onClick)="visible.set(false)" />
-        <p-button
-          label="Rechazar y notificar"
-          icon="pi pi-eraser"
-          severity="danger"
-          [loading]="hoja.working()"
-          (onClick)="confirmarRechazo()"
-        />
-      </ng-template>
-    </p-dialog>
+    </mv-form-dialog>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -77,28 +69,29 @@ export class RechazarFirmaDialog {
   readonly visible = model(false);
   readonly firmante = input<Firmante | null>(null);
 
-  protected readonly hoja = inject(ActaAbierta);
+  private readonly armamento = inject(ArmamentoService);
+  private readonly messages = inject(Messages);
+  private readonly hoja = inject(ActaAbierta);
   protected readonly partes: readonly { value: ParteFirma; label: string; icon: string }[] = [
     { value: 'firma', label: 'La firma', icon: 'pi-pencil' },
     { value: 'selfie', label: 'La selfie', icon: 'pi-camera' },
     { value: 'ambas', label: 'Ambas', icon: 'pi-clone' },
   ];
-  protected readonly parte = signal<ParteFirma>('ambas');
-  protected readonly motivo = signal('');
-
-  constructor() {
-    effect(() => {
-      if (!this.visible()) return;
-      this.parte.set('ambas');
-      this.motivo.set('');
-    });
-  }
+  protected readonly rechazo = dialogForm<Rechazo>(() => ({ parte: 'ambas', motivo: '' }), { visible: this.visible });
 
   protected confirmarRechazo(): void {
-    const firmante = this.firmante();
-    if (!firmante) return;
-    this.hoja.rechazar(firmante, this.parte(), this.motivo(), () => {
-      this.visible.set(false);
+    const [acta, firmante] = [this.hoja.acta(), this.firmante()];
+    if (!acta || !firmante) return;
+    const { parte, motivo } = this.rechazo.form();
+    this.rechazo.save(this.armamento.anularFirma(acta._id, firmante.id, parte, motivo.trim()), {
+      done: (_, here) => {
+        this.messages.success('Firma rechazada', `${firmante.nombre} debe volver a firmar (firma + selfie).`);
+        if (here) this.hoja.reload();
+        this.hoja.refreshed.next();
+      },
+      failed: (error) => {
+        this.messages.error('Error', detalleDe(error, 'hint') || 'No fue posible rechazar la firma.');
+      },
     });
   }
 }

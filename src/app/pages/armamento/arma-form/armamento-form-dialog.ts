@@ -4,8 +4,10 @@ import { refusalText, Refusals } from '@core/api/refusals';
 import { chosenFiles } from '@core/files/chosen-files';
 import { openStored } from '@core/files/stored-file';
 import { IMAGENES, uploadBatch, UploadFailed } from '@core/files/upload-batch';
+import { createdOnce } from '@core/forms/created-once';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
+import { stands } from '@core/forms/same';
 import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { capitalizeUnitName } from '@core/names/capitalize';
@@ -44,6 +46,10 @@ const REFUSALS: Refusals = {
   other: 'No fue posible guardar.',
 };
 
+/** Under the serial there may have been another weapon all along: it is none to be written over. */
+const SUYOS = ['serie', 'clase', 'marca', 'calibre', 'capacidad_carga', 'numero_permiso', 'notas'] as const;
+const esLaMisma = (una: Partial<Arma>, otra: Partial<Arma>): boolean => SUYOS.every((campo) => stands(una[campo], otra[campo]));
+
 /** Creates a weapon, or corrects one. */
 @Component({
   selector: 'mv-armamento-form-dialog',
@@ -65,6 +71,7 @@ export class ArmamentoFormDialog {
   protected readonly catalogos = inject(ArmamentoCatalogos);
   private readonly openings = new Openings();
   protected readonly guardar = operation(this.openings);
+  private readonly crear = createdOnce<Partial<Arma>>(this.openings);
 
   /** The weapon of this opening, whatever the page chooses meanwhile. */
   protected readonly editada = signal<Arma | null>(null);
@@ -233,7 +240,12 @@ export class ArmamentoFormDialog {
     const esElMismo = !!arma && form.ubicacion_centro_costo_id === camposDe(arma).ubicacion_centro_costo_id;
     const ubicacion_centro_costo = (!esElMismo && this.centro()) || form.ubicacion_centro_costo;
     const after = cuerpoDe({ ...form, ubicacion_centro_costo }, archivos);
-    if (!arma) return firstValueFrom(this.armamento.createArma(after));
+    if (!arma) {
+      const { createArma: create, updateArma: update, listArmas } = this.armamento;
+      const find = (sent: Partial<Arma>) =>
+        listArmas({ search: sent.serie, limit: 100 }).pipe(map(({ items }) => items.find((otra) => esLaMisma(otra, sent))?._id));
+      return firstValueFrom(this.crear(after, { create, find, update }));
+    }
     return firstValueFrom(
       saveWhole({
         record: arma._id,

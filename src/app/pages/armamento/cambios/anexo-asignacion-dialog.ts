@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { idOf, recordOf } from '@core/names/references';
 import { Field } from '@shared/fields/field';
@@ -12,6 +12,8 @@ import { personaOpcion, soloNombre } from '../campos/opciones';
 import { PersonasField } from '../campos/persona-field';
 import { cambioDeActa } from './cambio-de-acta';
 
+const anexoVacio = () => ({ incluir: [] as readonly string[], excluir: [] as readonly string[], nota: '' });
+
 /** Includes people in a signed delivery, or takes them out of it, without making another acta. */
 @Component({
   selector: 'mv-anexo-asignacion-dialog',
@@ -22,12 +24,12 @@ import { cambioDeActa } from './cambio-de-acta';
       width="600px"
       saveLabel="Aplicar anexo"
       quietEnter
-      [busy]="saving.busy()"
+      [of]="anexo"
       [ready]="valido()"
-      [(visible)]="visible"
       (save)="confirmar()"
     >
       <ng-template>
+        @let campos = anexo.form();
         <p class="text-sm text-surface-500 dark:text-surface-400">
           {{ asignacion()?.consecutivo }} · incluir o excluir sin recrear el acta
         </p>
@@ -44,7 +46,7 @@ import { cambioDeActa } from './cambio-de-acta';
               placeholder="Empleados aptos a agregar…"
               [emptyMessage]="catalogos.aptos.vacia('Sin empleados aptos disponibles')"
               [options]="incluirOpts()"
-              [(personas)]="incluir"
+              [(personas)]="campos.incluir"
             />
           </mv-field>
           <mv-lista-fallida [lista]="catalogos.aptos" />
@@ -53,7 +55,7 @@ import { cambioDeActa } from './cambio-de-acta';
               placeholder="Receptores actuales a quitar…"
               emptyMessage="No hay receptores para excluir"
               [options]="excluirOpts()"
-              [(personas)]="excluir"
+              [(personas)]="campos.excluir"
             />
           </mv-field>
           <mv-field label="Anotación (motivo del anexo)" required>
@@ -63,7 +65,7 @@ import { cambioDeActa } from './cambio-de-acta';
               class="w-full"
               maxlength="600"
               placeholder="Explica el motivo del anexo (mínimo 10 caracteres). Ej: retiro de un empleado, ingreso de otro…"
-              [(ngModel)]="nota"
+              [(ngModel)]="campos.nota"
             ></textarea>
           </mv-field>
           @if (sinReceptor()) {
@@ -82,7 +84,7 @@ export class AnexoAsignacionDialog {
 
   private readonly armamento = inject(ArmamentoService);
   protected readonly catalogos = inject(ArmamentoCatalogos);
-  protected readonly saving = cambioDeActa(this, {
+  protected readonly anexo = cambioDeActa(anexoVacio, this, {
     done: ['Anexo aplicado', 'El acta quedó en firmas pendientes: el supervisor y los nuevos deben re-firmar.'],
     failed: {
       codes: {
@@ -94,16 +96,6 @@ export class AnexoAsignacionDialog {
       other: 'No fue posible aplicar el anexo.',
     },
   });
-  protected readonly incluir = signal<readonly string[]>([]);
-  protected readonly excluir = signal<readonly string[]>([]);
-  protected readonly nota = signal('');
-  protected readonly sinReceptor = computed(() => {
-    const reciben = this.asignacion()?.recibe_employees.length ?? 0;
-    return this.excluir().length > 0 && this.excluir().length >= reciben && !this.incluir().length;
-  });
-  protected readonly valido = computed(
-    () => this.nota().trim().length >= 10 && this.incluir().length + this.excluir().length > 0 && !this.sinReceptor(),
-  );
 
   protected readonly incluirOpts = computed(() => {
     const acta = this.asignacion();
@@ -119,21 +111,25 @@ export class AnexoAsignacionDialog {
 
   constructor() {
     effect(() => {
-      if (!this.visible()) return;
-      untracked(() => {
-        this.saving.abre();
-        this.catalogos.aptos.load();
-        this.incluir.set([]);
-        this.excluir.set([]);
-        this.nota.set('');
-      });
+      if (this.visible()) untracked(this.catalogos.aptos.load);
     });
+  }
+
+  protected sinReceptor(): boolean {
+    const reciben = this.asignacion()?.recibe_employees.length ?? 0;
+    const { incluir, excluir } = this.anexo.form();
+    return excluir.length > 0 && excluir.length >= reciben && !incluir.length;
+  }
+
+  protected valido(): boolean {
+    const { incluir, excluir, nota } = this.anexo.form();
+    return nota.trim().length >= 10 && incluir.length + excluir.length > 0 && !this.sinReceptor();
   }
 
   protected confirmar(): void {
     const acta = this.asignacion();
-    if (!acta || !this.valido()) return;
-    const body = { incluir: [...this.incluir()], excluir: [...this.excluir()], nota: this.nota().trim() };
-    this.saving.envia(this.armamento.anexoAsignacion(acta._id, body));
+    const { incluir, excluir, nota } = this.anexo.form();
+    if (acta)
+      this.anexo.envia(this.armamento.anexoAsignacion(acta._id, { incluir: [...incluir], excluir: [...excluir], nota: nota.trim() }));
   }
 }

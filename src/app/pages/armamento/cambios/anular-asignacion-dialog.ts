@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -18,12 +18,12 @@ import { cambioDeActa } from './cambio-de-acta';
       saveLabel="Anular acta"
       [danger]="true"
       quietEnter
-      [busy]="saving.busy()"
+      [of]="anulacion"
       [ready]="valido()"
-      [(visible)]="visible"
       (save)="confirmar()"
     >
       <ng-template>
+        @let campos = anulacion.form();
         <p class="text-sm text-surface-500 dark:text-surface-400">{{ asignacion()?.consecutivo }} · descartar antes de firmar</p>
         <p class="notice is-danger mb-5">
           <i class="pi pi-exclamation-triangle" aria-hidden="true"></i>
@@ -40,7 +40,7 @@ import { cambioDeActa } from './cambio-de-acta';
             class="w-full"
             maxlength="600"
             placeholder="Explica por qué se anula esta acta (mínimo 5 caracteres)…"
-            [(ngModel)]="motivo"
+            [(ngModel)]="campos.motivo"
           ></textarea>
         </mv-field>
       </ng-template>
@@ -54,26 +54,20 @@ export class AnularAsignacionDialog {
   readonly done = output();
 
   private readonly armamento = inject(ArmamentoService);
-  protected readonly saving = cambioDeActa(this, {
+  protected readonly anulacion = cambioDeActa(() => ({ motivo: '' }), this, {
     done: ['Acta anulada', 'El acta fue anulada y las armas liberadas.'],
     failed: {
       codes: { estado_no_anulable: 'El acta ya no se puede anular (ya está firmada o anulada).' },
       other: 'No fue posible anular el acta.',
     },
   });
-  protected readonly motivo = signal('');
-  protected readonly valido = computed(() => this.motivo().trim().length >= 5);
 
-  constructor() {
-    effect(() => {
-      if (!this.visible()) return;
-      this.saving.abre();
-      this.motivo.set('');
-    });
+  protected valido(): boolean {
+    return this.anulacion.form().motivo.trim().length >= 5;
   }
 
   protected confirmar(): void {
     const acta = this.asignacion();
-    if (acta && this.valido()) this.saving.envia(this.armamento.anularAsignacion(acta._id, this.motivo().trim()));
+    if (acta) this.anulacion.envia(this.armamento.anularAsignacion(acta._id, this.anulacion.form().motivo.trim()));
   }
 }

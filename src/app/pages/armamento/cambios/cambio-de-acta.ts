@@ -1,34 +1,27 @@
 import { inject, ModelSignal, OutputEmitterRef } from '@angular/core';
 import { refusalText, Refusals } from '@core/api/refusals';
-import { Openings } from '@core/forms/openings';
-import { Operation, operation } from '@core/forms/operation';
+import { DialogForm, dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { Observable } from 'rxjs';
 
-export interface CambioDeActa extends Pick<Operation, 'busy'> {
-  /** The dialog opens, for this acta or another. */
-  abre: () => void;
+export interface CambioDeActa<Form extends object> extends DialogForm<Form> {
   envia: (request: Observable<unknown>) => void;
 }
 
 /** What the dialogs that change the course of an acta have in common: one request, its outcome told, and the page informed. */
-export function cambioDeActa(
+export function cambioDeActa<Form extends object>(
+  blank: () => Form,
   { visible, done }: { visible: ModelSignal<boolean>; done: OutputEmitterRef<void> },
   texts: { done: readonly [summary: string, detail: string]; failed: Refusals },
-): CambioDeActa {
+): CambioDeActa<Form> {
   const messages = inject(Messages);
-  const openings = new Openings();
-  const { busy, run } = operation(openings);
+  const form = dialogForm(blank, { visible });
   return {
-    busy,
-    abre: () => {
-      openings.next();
-    },
+    ...form,
     envia: (request) => {
-      run(request, {
-        done: (_, here) => {
+      form.save(request, {
+        done: () => {
           messages.success(...texts.done);
-          if (here) visible.set(false);
           done.emit();
         },
         failed: (error) => {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { opcionesDe } from '@core/names/words';
 import { Field } from '@shared/fields/field';
@@ -21,12 +21,12 @@ import { cambioDeActa } from './cambio-de-acta';
       saveLabel="Inhabilitar"
       [danger]="true"
       quietEnter
-      [busy]="saving.busy()"
+      [of]="reverso"
       [ready]="valido()"
-      [(visible)]="visible"
       (save)="confirmar()"
     >
       <ng-template>
+        @let campos = reverso.form();
         <p class="text-sm text-surface-500 dark:text-surface-400">{{ asignacion()?.consecutivo }} · reverso de la entrega</p>
         <p class="notice is-danger mb-5">
           <i class="pi pi-exclamation-triangle" aria-hidden="true"></i>
@@ -43,13 +43,12 @@ import { cambioDeActa } from './cambio-de-acta';
               optionValue="value"
               [options]="causas"
               [fluid]="true"
-              [ngModel]="causa()"
-              (ngModelChange)="onCausaChange($event)"
+              [(ngModel)]="campos.causa"
             />
           </mv-field>
-          @if (causa() === 'otra') {
+          @if (campos.causa === 'otra') {
             <mv-field label="¿Cuál otra?" required>
-              <input pInputText class="w-full" placeholder="Especifica la causa" maxlength="120" [(ngModel)]="causaOtra" />
+              <input pInputText class="w-full" placeholder="Especifica la causa" maxlength="120" [(ngModel)]="campos.causa_otra" />
             </mv-field>
           }
           <mv-field label="Justificación" required>
@@ -59,7 +58,7 @@ import { cambioDeActa } from './cambio-de-acta';
               class="w-full"
               maxlength="600"
               placeholder="Explica el motivo del reverso (mínimo 5 caracteres)…"
-              [(ngModel)]="justificacion"
+              [(ngModel)]="campos.justificacion"
             ></textarea>
           </mv-field>
         </div>
@@ -74,41 +73,31 @@ export class InhabilitarAsignacionDialog {
   readonly done = output();
 
   private readonly armamento = inject(ArmamentoService);
-  protected readonly saving = cambioDeActa(this, {
-    done: ['Inhabilitada', 'La asignación fue inhabilitada.'],
-    failed: { other: 'No fue posible inhabilitar la asignación.' },
-  });
-  protected readonly causas = opcionesDe(CAUSAS_INHABILITACION);
-  protected readonly causa = signal<CausaInhabilitacion | null>(null);
-  protected readonly causaOtra = signal('');
-  protected readonly justificacion = signal('');
-  protected readonly valido = computed(
-    () => !!this.causa() && (this.causa() !== 'otra' || this.causaOtra().trim().length >= 3) && this.justificacion().trim().length >= 5,
+  protected readonly reverso = cambioDeActa(
+    () => ({ causa: null as CausaInhabilitacion | null, causa_otra: '', justificacion: '' }),
+    this,
+    {
+      done: ['Inhabilitada', 'La asignación fue inhabilitada.'],
+      failed: { other: 'No fue posible inhabilitar la asignación.' },
+    },
   );
+  protected readonly causas = opcionesDe(CAUSAS_INHABILITACION);
 
-  constructor() {
-    effect(() => {
-      if (!this.visible()) return;
-      this.saving.abre();
-      this.onCausaChange(null);
-      this.justificacion.set('');
-    });
-  }
-
-  /** What was typed for another cause never goes along with this one. */
-  protected onCausaChange(causa: CausaInhabilitacion | null): void {
-    this.causa.set(causa);
-    if (causa !== 'otra') this.causaOtra.set('');
+  protected valido(): boolean {
+    const { causa, causa_otra, justificacion } = this.reverso.form();
+    return !!causa && (causa !== 'otra' || causa_otra.trim().length >= 3) && justificacion.trim().length >= 5;
   }
 
   protected confirmar(): void {
-    const [acta, causa] = [this.asignacion(), this.causa()];
-    if (!acta || !causa || !this.valido()) return;
-    this.saving.envia(
+    const acta = this.asignacion();
+    const { causa, causa_otra, justificacion } = this.reverso.form();
+    if (!acta || !causa) return;
+    this.reverso.envia(
       this.armamento.inhabilitar(acta._id, {
         causa,
-        ...(causa === 'otra' && { causa_otra: this.causaOtra().trim() }),
-        justificacion: this.justificacion().trim(),
+        // What was typed for another cause never goes along with this one.
+        ...(causa === 'otra' && { causa_otra: causa_otra.trim() }),
+        justificacion: justificacion.trim(),
       }),
     );
   }

@@ -2,9 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, mo
 import { FormsModule } from '@angular/forms';
 import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
+import { createdOnce } from '@core/forms/created-once';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
+import { same, saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { idOf, recordOf } from '@core/names/references';
@@ -17,7 +18,7 @@ import { Textarea } from 'primeng/textarea';
 import { map } from 'rxjs';
 import { ArmamentoCatalogos } from '../armamento-catalogos';
 import { ArmamentoService, EntregaBody } from '../armamento-service';
-import { ArmaAsignacion, porFirmar } from '../asignacion';
+import { ArmaAsignacion, porFirmar, sinFirmar } from '../asignacion';
 import { ArmasField, MunicionField } from '../campos/armas-field';
 import { ListaFallida } from '../campos/lista-fallida';
 import { armaOpcion, Municion, municionDe, personaOpcion, sinRepetir } from '../campos/opciones';
@@ -57,6 +58,7 @@ export class AsignacionFormDialog {
   protected readonly catalogos = inject(ArmamentoCatalogos);
   private readonly openings = new Openings();
   protected readonly saving = operation(this.openings);
+  private readonly crear = createdOnce<EntregaBody>(this.openings);
 
   /** The acta of this opening. */
   protected readonly acta = signal<ArmaAsignacion | null>(null);
@@ -67,6 +69,10 @@ export class AsignacionFormDialog {
   protected readonly armasIds = signal<readonly string[]>([]);
   protected readonly armasMunicion = signal<Municion>({});
   protected readonly observaciones = signal('');
+
+  /** As the steps were filled. */
+  private inicial: EntregaBody | null = null;
+  protected readonly sinGuardar = (): boolean => !same(this.inicial, this.body());
 
   protected readonly pasos = ['UN destino', 'Armas y empleados', 'Revisión'] as const;
   protected readonly unsOpts = computed(() =>
@@ -150,7 +156,7 @@ export class AsignacionFormDialog {
       return;
     }
     const acta = this.acta();
-    this.saving.run(acta ? this.update(acta, body) : this.armamento.createAsignacion(body), {
+    this.saving.run(acta ? this.update(acta, body) : this.create(body), {
       done: ({ item }, here) => {
         const { consecutivo } = item ?? acta ?? {};
         if (acta) this.messages.success('Cambios guardados', `Acta ${consecutivo} actualizada. Las firmas ya capturadas se conservaron.`);
@@ -182,6 +188,15 @@ export class AsignacionFormDialog {
     };
   }
 
+  private create(body: EntregaBody) {
+    const { createAsignacion: create, updateAsignacion: update, listAsignaciones } = this.armamento;
+    const find = (sent: EntregaBody) =>
+      listAsignaciones({ tipo: 'entrega', limit: 200, un_id: sent.un_id }).pipe(
+        map(({ items }) => items.find((acta) => sinFirmar(acta) && same(cuerpoDe(acta), sent))?._id),
+      );
+    return this.crear(body, { create, find, update });
+  }
+
   /** Somebody else may have added a receiver or a weapon meanwhile: both stay. */
   private update(acta: ArmaAsignacion, after: EntregaBody) {
     return saveWhole({
@@ -210,6 +225,7 @@ export class AsignacionFormDialog {
       Object.fromEntries(armas.map(({ arma_id, municion_cantidad }) => [idOf(arma_id) ?? '', municion_cantidad ?? 0] as const)),
     );
     this.observaciones.set(body?.observaciones ?? '');
+    this.inicial = this.body();
   }
 }
 

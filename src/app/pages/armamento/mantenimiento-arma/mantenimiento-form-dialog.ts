@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { refusalText } from '@core/api/refusals';
 import { localMidnightIso } from '@core/days/days';
 import { addressInNewTab } from '@core/files/made-pdf';
 import { IMAGENES, uploadBatch, UploadFailed } from '@core/files/upload-batch';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { DayField } from '@shared/fields/day-field';
@@ -43,7 +42,11 @@ const GRUPOS = [
 ] as const;
 type Grupo = (typeof GRUPOS)[number]['key'];
 
-interface Campos {
+interface Registro {
+  /** The weapon and the moment of the opening. */
+  arma: ArmaResumida | null;
+  abierto: Date;
+  hoy: string | null;
   /** Midnight of the day. */
   fecha: string | null;
   lugar: string;
@@ -52,16 +55,26 @@ interface Campos {
   salvoconducto: string;
   realizadoPor: string | null;
   observaciones: string;
+  presentes: readonly Presente[];
+  fotos: Readonly<Record<Grupo, readonly Foto[]>>;
+  /** It was to be saved, and says what is missing. */
+  revisado: boolean;
 }
 
-const camposDe = (arma: ArmaResumida | null): Campos => ({
-  fecha: localMidnightIso(new Date()),
+const registroDe = (arma: ArmaResumida | null, abierto = new Date()): Registro => ({
+  arma,
+  abierto,
+  hoy: localMidnightIso(abierto),
+  fecha: localMidnightIso(abierto),
   lugar: arma?.lugar ?? '',
   municion: null,
   estado: null,
   salvoconducto: '',
   realizadoPor: null,
   observaciones: '',
+  presentes: [],
+  fotos: { fotos: [], partes: [], improntas: [], salvo: [] },
+  revisado: false,
 });
 
 /** Records one maintenance of one weapon, with its evidence, and opens the acta that the backend makes of it. */
@@ -81,73 +94,53 @@ export class MantenimientoFormDialog {
 
   private readonly armamento = inject(ArmamentoService);
   private readonly messages = inject(Messages);
-  private readonly openings = new Openings();
-  protected readonly saving = operation(this.openings);
+  protected readonly registro = dialogForm(() => registroDe(this.arma()), { visible: this.visible });
 
-  /** The weapon and the moment of this opening. */
-  protected readonly abierta = signal<ArmaResumida | null>(null);
-  private abiertaEn = new Date();
-  protected readonly form = signal<Campos>(camposDe(null));
-  protected readonly presentes = signal<readonly Presente[]>([]);
-  protected readonly submitted = signal(false);
-  protected readonly hoy = signal<string | null>(null);
-
-  protected readonly grupos = GRUPOS.map((grupo) => {
-    const fotos = signal<readonly Foto[]>([]);
-    const subida = uploadBatch({
+  protected readonly grupos = GRUPOS.map((grupo) => ({
+    ...grupo,
+    subida: uploadBatch({
       scope: grupo.scope,
       types: IMAGENES,
       maxMb: MAX_FOTO_MB,
-      openings: this.openings,
+      openings: this.registro.openings,
       add: ({ url, nombre }) => {
-        fotos.update((others) => [...others, { url, nombre, parte: '' }]);
+        this.cambiarFotos(grupo.key, (fotos) => [...fotos, { url, nombre, parte: '' }]);
       },
       texts: {
         type: ['Formato no válido', 'Solo PNG/JPG/WEBP.'],
         size: ({ name }) => ['Archivo muy grande', `${name}: máximo ${MAX_FOTO_MB}MB.`],
         failed: ({ name }) => ['No se pudo subir', name],
       },
-    });
-    return { ...grupo, fotos, subida };
-  });
+    }),
+  }));
 
   protected readonly estados = [...ESTADOS_ARMA_MANTENIMIENTO];
   protected readonly claseLabel = claseLabel;
 
-  constructor() {
-    effect(() => {
-      if (!this.visible()) return;
-      untracked(() => {
-        this.reset();
-      });
-    });
-  }
-
   protected addPresente(): void {
-    this.presentes.update((presentes) => [...presentes, { nombre: '', cedula: '' }]);
+    this.registro.patch({ presentes: [...this.registro.form().presentes, { nombre: '', cedula: '' }] });
   }
 
   protected removePresente(presente: Presente): void {
-    this.presentes.update((presentes) => presentes.filter((other) => other !== presente));
+    this.registro.patch({ presentes: this.registro.form().presentes.filter((other) => other !== presente) });
   }
 
-  protected removeImg(grupo: (typeof this.grupos)[number], foto: Foto): void {
-    grupo.fotos.update((fotos) => fotos.filter((other) => other !== foto));
+  protected removeImg(grupo: Grupo, foto: Foto): void {
+    this.cambiarFotos(grupo, (fotos) => fotos.filter((other) => other !== foto));
   }
 
   protected save(): void {
-    const arma = this.abierta();
+    const { arma, estado, realizadoPor } = this.registro.form();
     if (!arma) return;
-    this.submitted.set(true);
-    if (!this.form().estado || !this.form().realizadoPor) {
+    this.registro.patch({ revisado: true });
+    if (!estado || !realizadoPor) {
       this.messages.warn('Faltan datos', 'Estado del arma y quién lo realizó son obligatorios.');
       return;
     }
     const actaDe = ({ acta_url, item }: MantenimientoCreado) => acta_url || item?.acta_url;
     const request = defer(() => this.enviar(arma));
-    this.saving.run(addressInNewTab(request, actaDe), {
-      done: (answer, here) => {
-        if (here) this.visible.set(false);
+    this.registro.save(addressInNewTab(request, actaDe), {
+      done: (answer) => {
         this.saved.emit();
         this.messages.success('Registrado', actaDe(answer) ? 'Mantenimiento guardado. Abriendo acta…' : 'Mantenimiento guardado.');
       },
@@ -161,8 +154,8 @@ export class MantenimientoFormDialog {
   /** With every photo that is on its way: nobody can add one later. */
   private async enviar({ _id }: ArmaResumida) {
     await Promise.all(this.grupos.map(({ subida }) => subida.settled()));
-    const { lugar, municion, estado, salvoconducto, realizadoPor, observaciones } = this.form();
-    const conParte = (key: Grupo) => this.fotosDe(key).map(({ parte, url }) => ({ parte: parte.trim(), url }));
+    const { lugar, municion, estado, salvoconducto, realizadoPor, observaciones, presentes, fotos } = this.registro.form();
+    const conParte = (key: Grupo) => fotos[key].map(({ parte, url }) => ({ parte: parte.trim(), url }));
     return firstValueFrom(
       this.armamento.createMantenimiento({
         arma_id: _id,
@@ -172,11 +165,11 @@ export class MantenimientoFormDialog {
         estado_arma: estado ?? '',
         salvoconducto: salvoconducto.trim(),
         realizado_por_employee_id: realizadoPor ?? '',
-        fotos: this.fotosDe('fotos').map(({ url, nombre }) => ({ url, nombre })),
+        fotos: fotos.fotos.map(({ url, nombre }) => ({ url, nombre })),
         partes_imagenes: conParte('partes'),
-        salvoconducto_imagenes: this.fotosDe('salvo').map(({ url }) => ({ url })),
+        salvoconducto_imagenes: fotos.salvo.map(({ url }) => ({ url })),
         improntas: conParte('improntas'),
-        presentes: this.presentes().filter(({ nombre, cedula }) => nombre.trim() || cedula.trim()),
+        presentes: presentes.filter(({ nombre, cedula }) => nombre.trim() || cedula.trim()),
         observaciones: observaciones.trim(),
       }),
     );
@@ -184,23 +177,13 @@ export class MantenimientoFormDialog {
 
   /** Today is the moment at which the form was opened, another day its midnight, and none the moment of the save. */
   private fecha(): string {
-    const { fecha } = this.form();
+    const { fecha, hoy, abierto } = this.registro.form();
     if (!fecha) return new Date().toISOString();
-    return fecha === this.hoy() ? this.abiertaEn.toISOString() : fecha;
+    return fecha === hoy ? abierto.toISOString() : fecha;
   }
 
-  private fotosDe(key: Grupo): readonly Foto[] {
-    return this.grupos.find((grupo) => grupo.key === key)?.fotos() ?? [];
-  }
-
-  private reset(): void {
-    this.openings.next();
-    this.abiertaEn = new Date();
-    this.abierta.set(this.arma());
-    this.form.set(camposDe(this.arma()));
-    this.hoy.set(this.form().fecha);
-    this.presentes.set([]);
-    this.submitted.set(false);
-    for (const { fotos } of this.grupos) fotos.set([]);
+  private cambiarFotos(grupo: Grupo, change: (fotos: readonly Foto[]) => readonly Foto[]): void {
+    const { fotos } = this.registro.form();
+    this.registro.patch({ fotos: { ...fotos, [grupo]: change(fotos[grupo]) } });
   }
 }
