@@ -15,6 +15,9 @@ const boton = (page: Page, name: string) => page.getByRole('button', { name, exa
 /** One of the kit's: its icon is part of its name. */
 const conIcono = (page: Page, name: string) => page.getByRole('button', { name });
 
+/** A customer whom no other test knows: the company lives on from one to the next. */
+const nadieMas = (nombre: string): string => `${nombre} ${crypto.randomUUID().slice(0, 8)}`;
+
 test('a customer writes, the assistant answers, a person takes over with text, files and a voice note, and closes', async ({
   page,
   backend,
@@ -57,11 +60,12 @@ test('a customer writes, the assistant answers, a person takes over with text, f
 });
 
 test('a message counts as read once it was on the screen', async ({ page, backend }) => {
-  const escribe = (texto: string) => backend.act('whatsapp', { nombre: 'Rosa Mina', texto });
-  const sinLeer = fila(page, 'Rosa Mina').getByRole('img', { name: 'sin leer' });
+  const rosa = nadieMas('Rosa Mina');
+  const escribe = (texto: string) => backend.act('whatsapp', { nombre: rosa, texto });
+  const sinLeer = fila(page, rosa).getByRole('img', { name: 'sin leer' });
   for (let turno = 1; turno <= 14; turno++) await escribe(`Pregunta ${turno}`);
   await page.goto('/agente-bot/chat');
-  await fila(page, 'Rosa Mina').click();
+  await fila(page, rosa).click();
   // More than one window shows is read from its beginning, window by window.
   await expect(hilo(page).getByText('Pregunta 1', { exact: true })).toBeInViewport();
   await expect(sinLeer).toHaveText('14');
@@ -75,7 +79,7 @@ test('a message counts as read once it was on the screen', async ({ page, backen
   await expect(sinLeer).toHaveCount(0);
 
   // Pictures and a long answer push nothing out of sight.
-  await backend.act('whatsapp', { nombre: 'Rosa Mina', texto: '', tipo: 'imagen' });
+  await backend.act('whatsapp', { nombre: rosa, texto: '', tipo: 'imagen' });
   await boton(page, 'Imagen').last().click();
   await expect(hilo(page).getByAltText('Imagen recibida')).toBeInViewport({ ratio: 0.9 });
   await caja(page).fill('Uno\ndos\ntres\ncuatro');
@@ -102,18 +106,19 @@ test('a message counts as read once it was on the screen', async ({ page, backen
     window.scrollTo({ top: 0 });
   });
   await escribe('Es urgente');
-  await expect(fila(page, 'Rosa Mina')).toContainText('Es urgente');
+  await expect(fila(page, rosa)).toContainText('Es urgente');
   await expect(sinLeer).toHaveText('1');
-  await fila(page, 'Rosa Mina').click();
+  await fila(page, rosa).click();
   await expect(hilo(page).getByText('Es urgente')).toBeInViewport();
   await expect(sinLeer).toHaveCount(0);
 });
 
 test('whoever has gone to the end stays there when more comes, also before it counts as read', async ({ page, backend }) => {
-  const escribe = (texto: string) => backend.act('whatsapp', { nombre: 'Rosa Mina', texto });
+  const rosa = nadieMas('Rosa Mina');
+  const escribe = (texto: string) => backend.act('whatsapp', { nombre: rosa, texto });
   for (let turno = 1; turno <= 14; turno++) await escribe(`Pregunta ${turno}`);
   await page.goto('/agente-bot/chat');
-  await fila(page, 'Rosa Mina').click();
+  await fila(page, rosa).click();
   const nuevos = boton(page, '14 mensajes nuevos');
   await expect(nuevos).toBeVisible();
   // Nothing counts as read while the window is behind another one.
@@ -127,6 +132,27 @@ test('whoever has gone to the end stays there when more comes, also before it co
   }).toPass();
   await escribe('¿Siguen ahí?');
   await expect(hilo(page).getByText('¿Siguen ahí?')).toBeInViewport();
+});
+
+test('what one has not seen yet stays announced when a colleague has read and answered it', async ({ page, backend, context }) => {
+  const rosa = nadieMas('Rosa Mina');
+  const escribe = (texto: string) => backend.act('whatsapp', { nombre: rosa, texto });
+  for (let turno = 1; turno <= 14; turno++) await escribe(`Pregunta ${turno}`);
+  await page.goto('/agente-bot/chat');
+  await fila(page, rosa).click();
+  const nuevos = boton(page, '14 mensajes nuevos');
+  await expect(nuevos).toBeVisible();
+  const colega = await context.newPage();
+  await colega.goto('/agente-bot/chat');
+  await fila(colega, rosa).click();
+  await expect(boton(colega, '14 mensajes nuevos')).toBeVisible();
+  await hilo(colega).press('End');
+  await expect(fila(colega, rosa).getByRole('img', { name: 'sin leer' })).toHaveCount(0);
+  await caja(colega).fill('Ya le cuento');
+  await caja(colega).press('Enter');
+  await expect(hilo(page)).toContainText('Ya le cuento');
+  await expect(fila(page, rosa).getByRole('img', { name: 'sin leer' })).toHaveCount(0);
+  await expect(nuevos).toBeVisible();
 });
 
 test.describe('without a connection', () => {

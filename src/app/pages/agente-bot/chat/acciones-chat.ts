@@ -3,12 +3,13 @@ import { mayBeStored } from '@core/forms/lost-answers';
 import { isSecondHalf } from '@core/forms/second-half';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
-import { Observable } from 'rxjs';
+import { concatMap, EMPTY, finalize, Observable } from 'rxjs';
 import { AgenteBotApi } from '../agente-bot-api';
-import { Conversacion, ModoConversacion } from '../conversacion';
+import { Conversacion, ModoConversacion, nombreDe } from '../conversacion';
 import { diFallo } from '../fallo';
 import { CatalogosChat } from './catalogos-chat';
-import { HiloChat } from './hilo-chat';
+import { entrantes, fundir } from './hilo';
+import { HiloChat, Leida } from './hilo-chat';
 import { ListaChat } from './lista-chat';
 
 /** What an operator does with the open conversation: who answers it, where it stands, whether it is closed. */
@@ -48,30 +49,37 @@ export class AccionesChat {
     );
   }
 
-  /** Without an agent, the conversation goes back to the queue. */
+  /** Without an agent, the conversation goes back to the queue. Nobody is told live who has it: that is read first. */
   asignar(userId: string | null): void {
-    if (!userId) {
-      this.actuar(
-        (id) => this.api.liberar(id),
-        { asignadoA: null },
-        () => {
-          this.messages.success('Liberada', 'La conversación vuelve a la cola.');
-        },
-      );
-      return;
-    }
+    const [activa, antes] = [this.hilo.activa(), this.hilo.activa()?.asignadoA];
+    if (!activa) return;
+    const nombre = (id: string): string => this.catalogos.agentes().find((uno) => uno.userId === id)?.nombre || 'el agente';
+    const seguro = async ({ conversacion: { asignadoA } }: Leida): Promise<boolean> =>
+      !asignadoA ||
+      [antes, userId].includes(asignadoA) ||
+      this.questions.ask({
+        header: 'Ya la atiende otra persona',
+        message: [
+          { bold: nombre(asignadoA) },
+          ' tomó hace poco la conversación con ',
+          { bold: nombreDe(activa) },
+          userId ? `. ¿Asignársela de todos modos a ${nombre(userId)}?` : '. ¿Devolverla de todos modos a la cola?',
+        ],
+        accept: userId ? 'Sí, asignarla' : 'Sí, liberarla',
+        reject: 'Cancelar',
+      });
     this.actuar(
-      (id) => this.api.asignar(id, userId),
+      (id) => this.siSigue(activa, seguro, userId ? this.api.asignar(id, userId) : this.api.liberar(id)),
       { asignadoA: userId },
       () => {
-        const agente = this.catalogos.agentes().find((uno) => uno.userId === userId);
-        this.messages.success('Asignada', `Ahora la atiende ${agente?.nombre || 'el agente'}.`);
+        if (userId) this.messages.success('Asignada', `Ahora la atiende ${nombre(userId)}.`);
+        else this.messages.success('Liberada', 'La conversación vuelve a la cola.');
       },
     );
   }
 
   async cerrar(): Promise<void> {
-    const id = this.hilo.activaId();
+    const [activa, antes] = [this.hilo.activa(), this.hilo.mensajes()];
     const seguro = await this.questions.ask({
       header: 'Cerrar la conversación',
       message: 'Se marca como cerrada y el embudo la mueve a su etapa de cierre. Se puede reabrir cuando quieras.',
@@ -79,9 +87,15 @@ export class AccionesChat {
       reject: 'Cancelar',
       danger: true,
     });
-    if (!seguro || id !== this.hilo.activaId()) return;
+    if (!activa || !seguro || activa.id !== this.hilo.activaId()) return;
+    // What the contact has written behind the question would be closed away, read by nobody.
+    const nadaNuevo = ({ recibidos, salida }: Leida): boolean => {
+      if (entrantes(fundir(antes, recibidos, salida)) <= entrantes(antes)) return true;
+      this.messages.warn('No se cerró', `${nombreDe(activa)} acaba de escribir. Lee su mensaje antes de cerrar.`);
+      return false;
+    };
     this.actuar(
-      (una) => this.api.cerrar(una),
+      (id) => this.siSigue(activa, nadaNuevo, this.api.cerrar(id)),
       { status: 'cerrada' },
       () => {
         this.messages.success('Conversación cerrada');
@@ -109,7 +123,7 @@ export class AccionesChat {
       reject: 'Cancelar',
     });
     if (!seguro || id !== this.hilo.activaId()) return;
-    const salida = this.hilo.salida();
+    const salida = this.hilo.momento();
     this.actuar(
       (una) => this.api.pedirNumero(una),
       {},
@@ -117,6 +131,18 @@ export class AccionesChat {
         this.hilo.agregar(una, mensaje, salida);
         this.messages.success('Se lo pedimos', 'Si acepta, su número aparece en la ficha.');
       },
+    );
+  }
+
+  /** Reads how the conversation stands by now, and goes on only where that is still what the action was meant for. */
+  private siSigue<Respuesta>(
+    activa: Conversacion,
+    sigue: (leida: Leida) => boolean | Promise<boolean>,
+    accion: Observable<Respuesta>,
+  ): Observable<Respuesta> {
+    return this.hilo.lee(activa).pipe(
+      concatMap(async (leida) => sigue(leida)),
+      concatMap((si) => (si ? accion : EMPTY)),
     );
   }
 
@@ -133,19 +159,19 @@ export class AccionesChat {
       this.ocupadas.update((ids) => ids.filter((otra) => otra !== id));
     };
     this.ocupadas.update((ids) => [...ids, id]);
-    peticion(id).subscribe({
-      next: (respuesta) => {
-        libera();
-        this.hilo.parchar(id, cambia);
-        this.lista.parchar(id, cambia);
-        hecho(respuesta, id);
-      },
-      error: (error: unknown) => {
-        libera();
-        diFallo(this.messages, error);
-        // It may have been done all the same.
-        if (mayBeStored(error) && id === this.hilo.activaId()) this.hilo.releer({ callada: true });
-      },
-    });
+    peticion(id)
+      .pipe(finalize(libera))
+      .subscribe({
+        next: (respuesta) => {
+          this.hilo.parchar(id, cambia);
+          this.lista.parchar(id, cambia);
+          hecho(respuesta, id);
+        },
+        error: (error: unknown) => {
+          diFallo(this.messages, error);
+          // It may have been done all the same.
+          if (mayBeStored(error) && id === this.hilo.activaId()) this.hilo.releer({ callada: true });
+        },
+      });
   }
 }

@@ -174,3 +174,58 @@ it('says that the list could not be read, and shows a stored stage until another
   await page.settle();
   expect(etapa()).toBe('Resuelto');
 });
+
+it('a row shows no count any more once one has opened what a colleague had read', async () => {
+  const page = new OpenChat();
+  await page.list(ANA, LUIS);
+  await page.pick('Luis');
+  await page.mira(false);
+  page.answer('GET', `${CHATS}/b`, hilo({ ...LUIS, noLeidos: 0 }, { id: 'm1', direccion: 'in', texto: 'Hola' }));
+  await page.settle();
+  expect(page.rows()[1]).toMatch(/De Luis ?Humano/);
+});
+
+it("opens a contact's only conversation, also when the first answer is overtaken or fails", async () => {
+  const page = new OpenChat({ query: { contacto: 'c-a' } });
+  // The live connection comes up before the answer, and the list is read again.
+  page.socket.tell('disconnect');
+  await page.settle();
+  page.socket.tell('connect');
+  await page.settle();
+  page.answerAll('GET', CHATS, () => 503);
+  await page.settle();
+  await page.press('Reintentar');
+  await page.list(ANA);
+  page.answer('GET', `${CHATS}/a`, hilo(ANA));
+});
+
+it('keeps the further pages while it looks for new messages by itself', async () => {
+  const todas = Array.from({ length: 45 }, (_, uno) => chat(`n${uno}`, `Cliente ${uno}`));
+  const pagina = (una: number) => ({ items: todas.slice(20 * una, 20 * una + 20), total: 45 });
+  const page = new OpenChat();
+  page.answer('GET', CHATS, pagina(0));
+  await page.settle();
+  await page.press('Ver más conversaciones');
+  page.answer('GET', CHATS, pagina(1));
+  await page.settle();
+  page.socket.tell('disconnect');
+  // One page more is on its way when the time has come.
+  await page.press('Ver más conversaciones');
+  await vi.advanceTimersByTimeAsync(20_000);
+  const preguntas = page.answerAll('GET', CHATS, (una) => pagina(una ? una - 1 : 2));
+  await page.settle();
+  expect([preguntas.length, page.rows().length]).toEqual([4, 45]);
+  page.socket.tell('connect');
+});
+
+it('asks for nothing any more once it was left', async () => {
+  const page = new OpenChat();
+  page.socket.tell('disconnect');
+  await page.settle();
+  page.socket.tell('connect');
+  await page.settle();
+  page.fixture.destroy();
+  page.answerAll('GET', CHATS, () => 503);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(page.waiting('GET', CHATS)).toEqual([]);
+});

@@ -104,7 +104,7 @@ export class AgenteBotChatPage {
     });
     this.leerAlVolver();
     const { queryParamMap } = inject(ActivatedRoute).snapshot;
-    void this.empezar((nombre) => queryParamMap.get(nombre));
+    this.empezar((nombre) => queryParamMap.get(nombre));
   }
 
   /** Of what was written while the connection was gone there is no event: it is read, once the room is joined again. */
@@ -114,7 +114,7 @@ export class AgenteBotChatPage {
       const esta = this.live.conectado();
       untracked(() => {
         if (esta && !estaba) {
-          void this.lista.recargar({ callada: true });
+          this.lista.recargar({ callada: true, todas: true });
           this.hilo.releer();
           this.catalogos.releer();
         }
@@ -123,14 +123,14 @@ export class AgenteBotChatPage {
     });
     // Some networks let every request through but the live connection.
     const releer = (): void => {
-      void this.lista.recargar({ callada: true });
+      this.lista.recargar({ callada: true, todas: true });
       this.hilo.releer({ callada: true });
     };
     pollWhileShown(SIN_CANAL_S, releer, () => !this.live.conectado() && navigator.onLine);
   }
 
   /** What the address asks for: a contact's conversations, a stage's, the queue, or one conversation. */
-  private async empezar(parametro: (nombre: string) => string | null): Promise<void> {
+  private empezar(parametro: (nombre: string) => string | null): void {
     const [contacto, etapa, conversacion] = ['contacto', 'etapa', 'conversacion'].map(parametro);
     if (contacto || etapa || conversacion || parametro('cola')) {
       this.lista.filtros.update((filtros) => ({
@@ -141,12 +141,25 @@ export class AgenteBotChatPage {
         fSinAsignar: !!parametro('cola'),
       }));
     }
-    await this.lista.recargar();
-    const filas = this.lista.conversaciones();
-    // Whoever was quicker has chosen for himself.
-    if (this.hilo.activa()) return;
-    if (conversacion) this.abrir(filas.find(({ id }) => id === conversacion) ?? normalizar({ id: conversacion }));
-    else if (contacto && filas.length === 1 && filas[0]) this.abrir(filas[0]);
+    this.lista.recargar();
+    let porAbrir = !!(contacto || conversacion);
+    effect(() => {
+      const seSabe = this.lista.leida() || (!!conversacion && this.lista.fallida());
+      // Whoever was quicker has chosen for himself.
+      if (this.hilo.activa()) porAbrir = false;
+      if (!porAbrir || !seSabe) return;
+      porAbrir = false;
+      const filas = untracked(this.lista.conversaciones);
+      const pedida = conversacion
+        ? (filas.find(({ id }) => id === conversacion) ?? normalizar({ id: conversacion }))
+        : filas.length === 1 && untracked(this.lista.filtros).fContacto
+          ? filas[0]
+          : null;
+      if (pedida)
+        untracked(() => {
+          this.abrir(pedida);
+        });
+    });
   }
 
   protected abrir(conversacion: Conversacion): void {

@@ -82,7 +82,7 @@ export class CompositorChat {
     if (!escrito && (nota || !adjuntos.length)) return;
     borrador.enviando.set(true);
     try {
-      const salida = this.hilo.salida();
+      const salida = this.hilo.momento();
       const antes = await this.hilo.ultimos(borrador.id, { deNuevo: borrador.enDuda });
       const llegados = this.aclarar(borrador, antes, salida);
       // What had arrived, or was taken out meanwhile, doesn't go out.
@@ -115,7 +115,7 @@ export class CompositorChat {
     envio: Envio,
     peticion: Observable<Partial<MensajeConversacion>>,
   ): Promise<MensajeConversacion> {
-    const salida = this.hilo.salida();
+    const salida = this.hilo.momento();
     try {
       const enviado = comoSalio(envio, await firstValueFrom(peticion));
       this.hilo.agregar(borrador.id, enviado, salida);

@@ -1,11 +1,11 @@
 import { computed, DestroyRef, DOCUMENT, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { Messages } from '@core/messages/messages';
-import { firstValueFrom, Subscription } from 'rxjs';
+import { defer, firstValueFrom, map, Observable, Subscription, tap } from 'rxjs';
 import { AgenteBotApi, itemsDe } from '../agente-bot-api';
-import { Conversacion, estadoDe, normalizar, sinNumero, soloIdentificador } from '../conversacion';
+import { Conversacion, normalizar, sinNumero, soloIdentificador } from '../conversacion';
 import { diFallo } from '../fallo';
 import { AcuseEntrega, MensajeConversacion, MensajeEntrante } from '../mensaje';
-import { agregar, conAcuse, fundir, Hilo, provisional } from './hilo';
+import { agregar, conAcuse, entrantes, fundir, Hilo, provisional } from './hilo';
 import { ListaChat } from './lista-chat';
 import { trasMensaje } from './ventana';
 
@@ -13,6 +13,14 @@ const MENSAJES_AL_DIA = 30;
 const OTRO_INTENTO_MS = 5_000;
 
 type Campos = Partial<Conversacion>;
+
+/** A conversation as an answer tells it. */
+export interface Leida {
+  conversacion: Conversacion;
+  recibidos: readonly MensajeConversacion[];
+  /** When its request left. */
+  salida: number;
+}
 
 /**
  * The open conversation. Whatever is asked, sent or answered belongs to the conversation for which it was begun, also
@@ -27,7 +35,7 @@ export class HiloChat {
   readonly activa = signal<Conversacion | null>(null);
   readonly activaId = computed(() => this.activa()?.id ?? null);
   private readonly hilo = signal<Hilo>([]);
-  readonly mensajes = computed<readonly MensajeConversacion[]>(() => this.hilo());
+  readonly mensajes = this.hilo.asReadonly();
   readonly cargandoHilo = signal(false);
   readonly fallido = signal(false);
   /** What is shown is the whole conversation. */
@@ -39,8 +47,10 @@ export class HiloChat {
   private readonly delante = signal(true);
   /** Only what was there to be seen counts as read, and for the whole team. */
   private readonly aLaVista = computed(() => this.enPantalla() && this.delante());
-  /** What the contact has written and nobody has seen. */
-  readonly sinVer = computed(() => this.activa()?.noLeidos ?? 0);
+  /** How many of the contact's messages this person has had on the screen; none before the first reading. */
+  private readonly vistos = signal<number | null>(null);
+  /** What the contact has written and this person has not seen, whatever colleagues have read meanwhile. */
+  readonly sinVer = computed(() => Math.max(0, entrantes(this.hilo()) - (this.vistos() ?? 0)));
   /** Counts what was sent from here. */
   readonly enviados = signal(0);
 
@@ -49,8 +59,9 @@ export class HiloChat {
   readonly sinNumero = computed(() => this.seConoce() && sinNumero(this.activa() ?? {}));
   readonly soloIdentificador = computed(() => soloIdentificador(this.activa() ?? {}));
 
-  private reloj = 0;
   private abiertaEn = 0;
+  /** When the answer left that tells how it stands: an older one that comes later tells nothing. */
+  private leidaEn = 0;
   /** What was changed since the opening, for answers that left before it. */
   private parches: { en: number; campos: Campos }[] = [];
   /** Readings of the open conversation; another opening ends them. */
@@ -62,8 +73,10 @@ export class HiloChat {
   constructor() {
     effect(() => {
       const id = this.activaId();
-      if (!id || !this.sinVer() || !this.aLaVista() || this.cargandoHilo() || this.fallido()) return;
+      const hayNuevo = this.sinVer() > 0 || !!this.activa()?.noLeidos;
+      if (!id || !hayNuevo || !this.aLaVista() || !this.leida()) return;
       untracked(() => {
+        this.vistos.set(entrantes(this.hilo()));
         this.parchar(id, { noLeidos: 0 });
         this.lista.marcarLeida(id);
       });
@@ -83,7 +96,7 @@ export class HiloChat {
 
   /** Shows a conversation: a row of the list, or just its identifier. */
   abrir(dada: Conversacion): void {
-    this.abiertaEn = ++this.reloj;
+    this.abiertaEn = this.momento();
     this.parches = [];
     this.reconciliando = this.reconcilePendiente = false;
     clearTimeout(this.intento);
@@ -91,6 +104,7 @@ export class HiloChat {
     this.lecturas = new Subscription();
     this.activa.set(dada);
     this.hilo.set([]);
+    this.vistos.set(null);
     this.leer(dada);
   }
 
@@ -132,16 +146,8 @@ export class HiloChat {
   }
 
   private preguntar(dada: Conversacion, fin: (fallo: boolean) => void, callada = false): void {
-    const salida = ++this.reloj;
-    const lectura = this.api.conversacion(dada.id).subscribe({
-      next: ({ conversation, messages }) => {
-        const leida = normalizar(conversation ?? dada);
-        const despues = this.parches.filter(({ en }) => en > salida).map(({ campos }) => campos);
-        const activa = Object.assign({ ...leida, contacto: leida.contacto ?? dada.contacto }, ...despues) as Conversacion;
-        this.activa.set(activa);
-        this.lista.parchar(activa.id, estadoDe(activa));
-        const recibidos = itemsDe(messages);
-        this.hilo.update((hilo) => (hilo.length ? fundir(hilo, recibidos, salida) : recibidos.map((uno) => ({ ...uno, visto: salida }))));
+    const lectura = this.lee(dada).subscribe({
+      next: () => {
         this.fallido.set(false);
         fin(false);
       },
@@ -153,13 +159,45 @@ export class HiloChat {
     this.lecturas.add(lectura);
   }
 
+  /** Reads how a conversation stands, and shows it: in its row, and here should it still be the open one. */
+  lee(dada: Conversacion): Observable<Leida> {
+    return defer(() => {
+      const salida = this.momento();
+      return this.api.conversacion(dada.id).pipe(
+        map(({ conversation, messages }) => {
+          const conversacion = normalizar({ ...(conversation ?? dada), id: dada.id });
+          return {
+            conversacion: { ...conversacion, contacto: conversacion.contacto ?? dada.contacto },
+            recibidos: itemsDe(messages),
+            salida,
+          };
+        }),
+        tap((leida) => {
+          this.lista.leyo(leida.conversacion, salida);
+          if (dada.id === this.activaId()) this.muestra(leida);
+        }),
+      );
+    });
+  }
+
+  private muestra({ conversacion, recibidos, salida }: Leida): void {
+    if (salida > this.leidaEn) {
+      const despues = this.parches.filter(({ en }) => en > salida).map(({ campos }) => campos);
+      this.activa.set(Object.assign({}, conversacion, ...despues) as Conversacion);
+      this.leidaEn = salida;
+    }
+    // Where the team has read to, one begins.
+    if (this.vistos() === null) this.vistos.set(Math.max(0, entrantes(recibidos) - conversacion.noLeidos));
+    this.hilo.update((hilo) => (hilo.length ? fundir(hilo, recibidos, salida) : recibidos.map((uno) => ({ ...uno, visto: salida }))));
+  }
+
   /* What happens live */
 
   /** A contact has written. */
   entra(evento: MensajeEntrante): void {
     const activa = this.activa();
     if (!activa || evento.conversationId !== activa.id) return;
-    this.hilo.update((hilo) => agregar(hilo, provisional(hilo, evento), ++this.reloj));
+    this.hilo.update((hilo) => agregar(hilo, provisional(hilo, evento), this.momento()));
     this.parchar(activa.id, { noLeidos: activa.noLeidos + 1, ventana: trasMensaje(activa.ventana, evento.message?.at) });
     this.reconciliar();
   }
@@ -167,7 +205,7 @@ export class HiloChat {
   /** A receipt has come; answers whether it was for a message here. */
   acusa(acuse: AcuseEntrega): boolean {
     if (!acuse.conversationId || acuse.conversationId !== this.activaId()) return false;
-    const hilo = conAcuse(this.hilo(), acuse, ++this.reloj);
+    const hilo = conAcuse(this.hilo(), acuse, this.momento());
     // One that nobody knows here: a colleague or the assistant has answered.
     if (hilo) this.hilo.set(hilo);
     else this.reconciliar();
@@ -188,7 +226,7 @@ export class HiloChat {
     }
     this.reconciliando = true;
     const { abiertaEn } = this;
-    const salida = ++this.reloj;
+    const salida = this.momento();
     const fin = (fallo: boolean): void => {
       if (abiertaEn !== this.abiertaEn) return;
       if (fallo) this.otraVez();
@@ -229,15 +267,15 @@ export class HiloChat {
     this.reconciliar();
   }
 
-  /** The moment at which a request leaves, for `agregar`. */
-  salida(): number {
-    return ++this.reloj;
+  /** By the page's clock: when a request leaves, or something happens. */
+  momento(): number {
+    return this.lista.momento();
   }
 
   /** Shows what was changed, should that conversation still be the open one. */
   parchar(id: string, campos: Campos): void {
     if (id !== this.activaId()) return;
-    this.parches.push({ en: ++this.reloj, campos });
+    this.parches.push({ en: this.momento(), campos });
     this.activa.update((activa) => activa && { ...activa, ...campos });
   }
 }

@@ -77,6 +77,10 @@ export function fundir(hilo: Hilo, recibidos: readonly MensajeConversacion[], sa
   return [...quedan, ...nuevos].sort((a, b) => instante(a) - instante(b));
 }
 
+/** How many messages are the contact's. */
+export const entrantes = (mensajes: readonly MensajeConversacion[]): number =>
+  mensajes.filter(({ direccion }) => direccion === 'in').length;
+
 /** Tells what has come since `antes` was read. That may be the last part alone: what is older than all of it isn't new. */
 export function nuevosDesde(antes: readonly MensajeConversacion[]): (mensaje: MensajeConversacion) => boolean {
   const ids = new Set(antes.map(({ id }) => id));

@@ -1,5 +1,7 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Messages } from '@core/messages/messages';
+import { forkJoin } from 'rxjs';
 import { AgenteBotApi, FiltrosConversaciones, itemsDe } from '../agente-bot-api';
 import { Conversacion, estadoDe, normalizar } from '../conversacion';
 import { diFallo } from '../fallo';
@@ -39,12 +41,16 @@ export class ListaChat {
   readonly conversaciones = signal<readonly Conversacion[]>([]);
   private readonly total = signal(0);
   private pagina = 1;
+  /** The rows are an answer. */
+  readonly leida = signal(false);
   readonly cargandoLista = signal(false);
   readonly cargandoMas = signal(false);
   /** The last reading failed: what is shown may be old. */
   readonly error = signal<unknown>(null);
   readonly fallida = computed(() => !!this.error());
-  readonly retry = (): void => void this.recargar();
+  readonly retry = (): void => {
+    this.recargar();
+  };
   readonly busqueda = signal('');
   readonly filtros = signal<FiltrosChat>({ fEstado: 'abierta', fModo: null, fSinAsignar: false, fEtapa: null, fContacto: null });
 
@@ -62,65 +68,78 @@ export class ListaChat {
   private readonly refrescosPendientes = new Map<string, ReturnType<typeof setTimeout>>();
   private espera: ReturnType<typeof setTimeout> | undefined;
 
+  private readonly destroyRef = inject(DestroyRef);
+
   constructor() {
-    inject(DestroyRef).onDestroy(() => {
+    this.destroyRef.onDestroy(() => {
       clearTimeout(this.espera);
       for (const espera of this.refrescosPendientes.values()) clearTimeout(espera);
     });
   }
 
+  /** By the page's clock: when a request leaves, or something happens. */
+  momento(): number {
+    return ++this.reloj;
+  }
+
   filtrar(cambio: Partial<FiltrosChat>): void {
     this.filtros.update((filtros) => ({ ...filtros, ...cambio }));
-    void this.recargar();
+    this.recargar();
   }
 
   escribir(texto: string): void {
     this.busqueda.set(texto);
     clearTimeout(this.espera);
-    this.espera = setTimeout(() => void this.recargar(), ESPERA_BUSQUEDA_MS);
+    this.espera = setTimeout(() => {
+      this.recargar();
+    }, ESPERA_BUSQUEDA_MS);
   }
 
   limpiarBusqueda(): void {
     this.busqueda.set('');
-    void this.recargar();
+    this.recargar();
   }
 
-  /** Reads page 1; quietly, the rows stay in sight meanwhile. Ends with the answer, whichever it is. */
-  recargar({ callada = false } = {}): Promise<void> {
+  /** Reads page 1, or all that is shown (`todas`); quietly, the rows stay in sight meanwhile. */
+  recargar({ callada = false, todas = false } = {}): void {
     clearTimeout(this.espera);
     const lectura = ++this.lectura;
-    const salida = ++this.reloj;
+    const salida = this.momento();
     if (!callada) this.cargandoLista.set(true);
-    this.cargandoMas.set(false);
-    return new Promise((fin) => {
-      this.api.conversaciones(this.pregunta(1)).subscribe({
-        next: ({ items, total }) => {
-          if (lectura === this.lectura) {
-            const filas = itemsDe({ items }).map(normalizar);
-            const despues = this.cambios.filter(({ en }) => en > salida);
-            this.conversaciones.set(alDia(filas, despues));
-            this.total.set(total ?? 0);
-            this.pagina = 1;
-            this.error.set(null);
-            this.cargandoLista.set(false);
-            // Somebody who isn't in this answer has written since it was asked for.
-            if (despues.some(({ entrante, id }) => entrante && !filas.some((fila) => fila.id === id)))
-              void this.recargar({ callada: true });
-          }
-          fin();
+    // Whoever has just asked for more gets it with this answer.
+    const hasta = todas ? this.pagina + Number(this.cargandoMas()) : 1;
+    if (!todas) this.cargandoMas.set(false);
+    forkJoin(Array.from({ length: hasta }, (_, antes) => this.api.conversaciones(this.pregunta(antes + 1))))
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: (paginas) => {
+          if (lectura !== this.lectura) return;
+          const filas = paginas.flatMap(itemsDe).map(normalizar);
+          const despues = this.cambios.filter(({ en }) => en > salida);
+          // Somebody may have written between two pages, and moved a row from one to the next.
+          this.conversaciones.set(alDia([...new Map(filas.map((fila) => [fila.id, fila])).values()], despues));
+          this.total.set(paginas.at(-1)?.total ?? 0);
+          this.pagina = hasta;
+          this.error.set(null);
+          this.leida.set(true);
+          this.cargandoLista.set(false);
+          this.cargandoMas.set(false);
+          // Somebody who isn't in this answer has written since it was asked for.
+          if (despues.some(({ entrante, id }) => entrante && !filas.some((fila) => fila.id === id))) this.recargar({ callada: true });
         },
         error: (error: unknown) => {
-          if (lectura === this.lectura) {
-            if (!this.fallida()) diFallo(this.messages, error);
-            this.error.set(error);
-            this.cargandoLista.set(false);
-            // Whoever has written meanwhile isn't in sight yet.
-            if (callada) this.espera = setTimeout(() => void this.recargar({ callada }), OTRO_INTENTO_MS);
+          if (lectura !== this.lectura) return;
+          if (!this.fallida()) diFallo(this.messages, error);
+          this.error.set(error);
+          this.cargandoLista.set(false);
+          // Whoever has written meanwhile isn't in sight yet.
+          if (callada) {
+            this.espera = setTimeout(() => {
+              this.recargar({ callada, todas });
+            }, OTRO_INTENTO_MS);
           }
-          fin();
         },
       });
-    });
   }
 
   verMas(): void {
@@ -137,7 +156,7 @@ export class ListaChat {
   }
 
   private leerPagina(pagina: number, lectura: number, leida?: (total: number) => void): void {
-    const salida = ++this.reloj;
+    const salida = this.momento();
     this.api.conversaciones(this.pregunta(pagina)).subscribe({
       next: ({ items, total = 0 }) => {
         if (lectura !== this.lectura) return;
@@ -177,6 +196,13 @@ export class ListaChat {
     this.cambiar({ id, aplica: (fila) => ({ ...fila, ...campos }) });
   }
 
+  /** A conversation was read by a request that left at `salida`: its row stands so, but for what has happened since. */
+  leyo(leida: Conversacion, salida: number): void {
+    const despues = this.cambios.filter(({ id, en }) => id === leida.id && en > salida);
+    const campos = { ...estadoDe(leida), noLeidos: leida.noLeidos };
+    this.cambiar({ id: leida.id, aplica: (fila) => despues.reduce((una, { aplica }) => aplica(una, leida), { ...fila, ...campos }) });
+  }
+
   /** A contact has written. */
   entra(evento: MensajeEntrante): void {
     const { conversationId: id, message = {} } = evento;
@@ -194,14 +220,14 @@ export class ListaChat {
       },
     });
     const fila = this.conversaciones().find((una) => una.id === id);
-    if (!fila) void this.recargar({ callada: true });
+    if (!fila) this.recargar({ callada: true });
     // Whoever writes opens it again.
     else if (fila.status === 'cerrada') this.refrescar(id);
   }
 
   /** Tells the backend that the staff has read the conversation. What comes in after that stays unread. */
   marcarLeida(id: string): void {
-    const salida = ++this.reloj;
+    const salida = this.momento();
     const leida = (): void => {
       const noLeidos = this.cambios.filter((cambio) => cambio.id === id && cambio.entrante && cambio.en > salida).length;
       this.parchar(id, { noLeidos });
@@ -223,7 +249,7 @@ export class ListaChat {
       return;
     }
     this.ultimoRefresco.set(id, Date.now());
-    const salida = ++this.reloj;
+    const salida = this.momento();
     this.api.conversacion(id).subscribe({
       next: ({ conversation, messages }) => {
         if (conversation) this.parchar(id, estadoDe(normalizar(conversation)));
@@ -238,7 +264,7 @@ export class ListaChat {
   }
 
   private cambiar(cambio: Omit<Cambio, 'en'>, arriba = cambio.entrante): void {
-    const anotado = { ...cambio, en: ++this.reloj };
+    const anotado = { ...cambio, en: this.momento() };
     this.cambios = [...this.cambios.slice(-500), anotado];
     this.conversaciones.update((filas) => conCambio(filas, anotado, arriba));
   }
