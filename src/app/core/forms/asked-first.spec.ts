@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Questions } from '@core/messages/questions';
-import { of } from 'rxjs';
+import { of, throwError } from 'rxjs';
 import { askedFirst } from './asked-first';
 import { draft } from './draft';
 import { operation } from './operation';
@@ -25,8 +25,11 @@ describe('what is asked before it is replaced', () => {
     ]);
     form.start(stored);
     const failed = vi.fn();
-    const press = async (): Promise<void> => {
-      const write = (body: Citacion) => of((stored = body));
+    const press = async (isLost = false): Promise<void> => {
+      const write = (body: Citacion) => {
+        stored = body;
+        return isLost ? throwError(() => new Error('No answer')) : of(stored);
+      };
       guardar.run(form.save({ read: () => of(stored), write }), { failed });
       await vi.waitFor(() => {
         expect(guardar.busy()).toBe(false);
@@ -60,5 +63,16 @@ describe('what is asked before it is replaced', () => {
     expect(asked()).toContain('Queda citado');
     expect(asked()).toContain('2026-03-05 a las 10:00');
     expect([stored(), failed.mock.calls.length, form.form()?.texto]).toEqual([result, 0, 'Se le cita']);
+  });
+
+  it('is asked once, also when the answer of the save got lost', async () => {
+    const { form, press, colleague, ask, stored } = open(true);
+    Object.assign(form.form()!, { texto: 'Se le cita', dia: '2026-03-06' });
+    colleague({ texto: 'Queda citado', hora: '10:00' });
+    await press(true);
+    Object.assign(form.form()!, { texto: 'Se le cita ya' });
+    await press();
+    expect(ask).toHaveBeenCalledTimes(1);
+    expect(stored()).toEqual({ texto: 'Se le cita ya', dia: '2026-03-06', hora: '09:00', nota: '' });
   });
 });

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { idOf } from '@core/names/references';
 import { map, mergeMap, Observable, of, OperatorFunction, switchMap, tap, throwError } from 'rxjs';
-import { agreed, AskedFirst } from './asked-first';
+import { agreed, AskedFirst, changedByBoth } from './asked-first';
 import { forgetLost, rememberLost, Versions, withoutOwn } from './lost-answers';
 import { namedRows, Rows, ThreeLists } from './named-rows';
 import { Fields, isFields, isPlain, itemsIn, namesOf, same } from './same';
@@ -129,7 +129,9 @@ export function saveWhole<Body extends object, Answer>(
     switchMap(({ read, versions }) => {
       const sent = laidOver(versions, save);
       // The rows are those of the form: people go on typing in them.
-      const change = structuredClone({ read: read as Fields, sent });
+      // Whoever has agreed to replace another's version isn't asked for it again.
+      const replaced = Object.fromEntries(changedByBoth(versions, save).map((name) => [name, versions.before[name]]));
+      const change = structuredClone({ read: { ...(read as Fields), ...replaced }, sent });
       return save.write(sent as Body).pipe(
         tap({
           next: () => {
