@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { OpenPage } from '@testing/open-page';
 import { AgenteBotContactosPage } from './agente-bot-contactos-page';
 
@@ -84,4 +86,16 @@ it('takes what begins with "+" for the whole number', async () => {
   await page.write('Número', '+1 305 555 0199');
   await page.press('Guardar');
   expect(page.answer('POST', CONTACTOS, {})).toMatchObject({ telefono: { celularCompleto: '13055550199' } });
+});
+
+it('leads to the chat whoever waits for it, and leaves alone who has gone on', async () => {
+  const navigate = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
+  await page.press('Abrir conversación');
+  await page.press('Nuevo contacto');
+  page.answer('POST', `${CONTACTOS}/a/conversacion`, {});
+  expect(navigate).not.toHaveBeenCalled();
+  await page.press('Cancelar');
+  await page.press('Abrir conversación');
+  page.answer('POST', `${CONTACTOS}/a/conversacion`, 409);
+  expect(navigate).toHaveBeenCalledWith(['/agente-bot/chat'], { queryParams: { contacto: 'a' } });
 });

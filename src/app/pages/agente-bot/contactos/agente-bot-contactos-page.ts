@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild
 import { FormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
 import { MESES, instantOf, twoDigits } from '@core/days/days';
+import { latest } from '@core/lists/latest';
 import { pagedList } from '@core/lists/paged-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -16,6 +17,7 @@ import { Button } from 'primeng/button';
 import { IconField } from 'primeng/iconfield';
 import { InputIcon } from 'primeng/inputicon';
 import { InputText } from 'primeng/inputtext';
+import { catchError, of } from 'rxjs';
 import { AgenteBotApi } from '../agente-bot-api';
 import { AvatarBot } from '../avatar';
 import { Contacto } from '../contacto';
@@ -97,13 +99,14 @@ export class AgenteBotContactosPage {
     this.lista.table({ first: Math.max(0, this.lista.first() + pasos * LIMITE), rows: LIMITE });
   }
 
-  /** The chat shows the contact's conversations, whether or not one could be opened. */
-  protected irAlChat({ id }: Contacto): void {
-    const ir = (): void => {
+  /** The chat shows the contact's conversations, whether or not one could be opened. Whoever has gone on meanwhile stays here. */
+  protected readonly chat = latest<unknown, Contacto>({
+    wait: true,
+    load: ({ id }) => this.api.abrirConversacion(id).pipe(catchError(() => of(null))),
+    opens: (_, { id }) => {
       void this.router.navigate(['/agente-bot/chat'], { queryParams: { contacto: id } });
-    };
-    this.api.abrirConversacion(id).subscribe({ next: ir, error: ir });
-  }
+    },
+  });
 
   protected async confirmarBorrar(contacto: Contacto): Promise<void> {
     const seguro = await this.questions.ask({

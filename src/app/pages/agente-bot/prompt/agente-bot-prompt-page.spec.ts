@@ -71,7 +71,13 @@ it('a text needs its contents, and goes without a title that is blank', async ()
   expect(page.told).toEqual(['Falta el contenido: Escribe o pega lo que el asistente debe saber.']);
   await page.write('Contenido', ' Abrimos a las 8 ');
   await page.press('Agregar');
-  expect(page.answer('POST', FUENTES, {})).toEqual({ tipo: 'texto', contenido: 'Abrimos a las 8' });
+  expect(page.answer('POST', FUENTES, 504)).toEqual({ tipo: 'texto', contenido: 'Abrimos a las 8' });
+  await page.settle();
+  // Only the answer got lost.
+  await page.press('Agregar');
+  page.answer('GET', FUENTES, [{ id: 'f2', tipo: 'texto', contenido: 'Abrimos a las 8' }]);
+  await page.settle();
+  expect([page.waiting('POST', FUENTES).length, page.told.at(-1)]).toEqual([0, expect.stringMatching(/^Agregado/)]);
   expect(page.waiting('GET', FUENTES)).toHaveLength(1);
 });
 

@@ -2,7 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import { chosenFiles } from '@core/files/chosen-files';
 import { copyText } from '@core/files/copy-text';
+import { addedOnce } from '@core/forms/added-once';
 import { operation } from '@core/forms/operation';
+import { same } from '@core/forms/same';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -12,14 +14,16 @@ import { ListFaces } from '@shared/page/list-faces';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, map, Observable } from 'rxjs';
 import { aBase64 } from '../a-base64';
 import { AgenteBotApi, itemsDe } from '../agente-bot-api';
 import { diFallo } from '../fallo';
-import { FuenteConocimiento } from './fuente-conocimiento';
+import { FuenteConocimiento, NuevaFuente } from './fuente-conocimiento';
 import { FuenteFila } from './fuente-fila';
 
 const TOPE_DOCUMENTO = 20 * 1024 * 1024;
+
+type FuenteConClave = FuenteConocimiento & { _id: string };
 
 /** What the assistant may quote: texts and documents, and how their indexing went. */
 @Component({
@@ -44,11 +48,24 @@ export class ConocimientoTab {
 
   /** One at a time, of either kind. */
   protected readonly agregar = operation();
+  private readonly agregarUna = addedOnce<FuenteConClave>();
   protected readonly nuevoTexto = signal({ titulo: '', contenido: '' });
   protected readonly nuevoDoc = signal('');
   protected readonly archivo = signal<File | null>(null);
   protected readonly kilobytes = computed(() => groupedNumber(Math.round((this.archivo()?.size ?? 0) / 1024)));
   protected readonly abierta = signal<string | null>(null);
+
+  /** What the assistant hears twice it quotes twice. */
+  private unaVez(nueva: NuevaFuente): Observable<unknown> {
+    const conClave = (fuentes: FuenteConocimiento[]): FuenteConClave[] => fuentes.map((una) => ({ ...una, _id: una.id }));
+    return this.agregarUna({
+      shown: conClave(this.lista.all()),
+      read: () => this.api.conocimiento().pipe(map((lista) => conClave(itemsDe(lista)))),
+      isIt: ({ tipo, titulo, contenido }) =>
+        tipo === nueva.tipo && same(titulo, nueva.titulo) && (tipo === 'documento' || same(contenido, nueva.contenido)),
+      add: () => this.api.crearConocimiento(nueva),
+    });
+  }
 
   protected agregarTexto(): void {
     const enviado = this.nuevoTexto();
@@ -57,7 +74,7 @@ export class ConocimientoTab {
       this.messages.warn('Falta el contenido', 'Escribe o pega lo que el asistente debe saber.');
       return;
     }
-    this.agregar.run(this.api.crearConocimiento({ tipo: 'texto', ...(titulo ? { titulo } : {}), contenido }), {
+    this.agregar.run(this.unaVez({ tipo: 'texto', ...(titulo ? { titulo } : {}), contenido }), {
       done: () => {
         // What was typed meanwhile is the next one.
         if (this.nuevoTexto() === enviado) this.nuevoTexto.set({ titulo: '', contenido: '' });
@@ -86,7 +103,7 @@ export class ConocimientoTab {
       const mimetype = archivo.type || 'application/octet-stream';
       const subido = await firstValueFrom(this.api.subirMedia({ contenidoBase64, filename: archivo.name, mimetype, tipo: 'documento' }));
       const mediaRef = subido.mediaRef || subido.id;
-      return firstValueFrom(this.api.crearConocimiento({ tipo: 'documento', titulo, ...(mediaRef ? { mediaRef } : {}) }));
+      return firstValueFrom(this.unaVez({ tipo: 'documento', titulo, ...(mediaRef ? { mediaRef } : {}) }));
     };
     this.agregar.run(subir, {
       done: () => {
