@@ -87,9 +87,6 @@ export class ReporteDialog {
   protected readonly anotando = operation(this.openings);
   protected readonly marcando = operation(this.openings);
   protected readonly creandoCaso = operation(this.openings);
-  protected readonly ocupado = computed(() =>
-    [this.guardando, this.anotando, this.marcando, this.creandoCaso].some((trabajo) => trabajo.busy()),
-  );
 
   /** A type that is no longer in use stays the type of its reports. */
   protected readonly opcionesTipo = computed(() => {
