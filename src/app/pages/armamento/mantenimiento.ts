@@ -1,6 +1,7 @@
 import type { UnidadNegocio } from '@company/unidad-negocio';
 import { matchesPlainly } from '@core/lists/word-filter';
 import { Ref } from '@core/names/references';
+import { numberIn } from '@core/names/words';
 
 export interface FotoParte {
   url: string;
@@ -83,8 +84,9 @@ export const ESTADOS_ARMA_MANTENIMIENTO = [
 
 /** How long there is until the next maintenance. */
 export function vencePlazo({ dias_restantes }: Pick<MantenimientoPendiente, 'dias_restantes'>): string {
-  if (dias_restantes < 0) return `Vencido hace ${-dias_restantes} d`;
-  return dias_restantes ? `En ${dias_restantes} d` : 'Hoy';
+  const dias = numberIn(dias_restantes) ?? 0;
+  if (dias < 0) return `Vencido hace ${-dias} d`;
+  return dias ? `En ${dias} d` : 'Hoy';
 }
 
 /** Every word occurs somewhere in the text, with its accents as they were typed. */

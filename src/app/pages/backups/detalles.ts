@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { openStored } from '@core/files/stored-file';
 import { latest } from '@core/lists/latest';
-import { groupedNumber } from '@core/names/words';
+import { counted, groupedNumber } from '@core/names/words';
 import { DIALOG } from '@shared/page/dialog';
 import { NoLeido } from '@shared/page/no-leido';
 import { FechaPipe } from '@shared/text/fecha-pipe';
@@ -39,7 +39,7 @@ export class Detalles {
           ['Peso total', mb(copia.bytes_total)],
           ['Archivos', conteo(copia.archivos_total)],
           ['Duración', dur(copia.duracion_seg)],
-          ['Retención', copia.retencion_dias ? `${copia.retencion_dias} días` : 'sin borrado programado'],
+          ['Retención', copia.retencion_dias ? counted(copia.retencion_dias, 'día', 'días') : 'sin borrado programado'],
         ] as const)
       : [];
   });

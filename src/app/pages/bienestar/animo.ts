@@ -1,4 +1,5 @@
 import { MESES_COMPLETOS } from '@core/days/days';
+import { counted, numberIn } from '@core/names/words';
 
 /* How people feel, month by month and without names. */
 
@@ -38,8 +39,6 @@ export interface Animo {
   ocultas?: number;
 }
 
-export const plural = (count: number, one: string, many: string): string => `${count} ${count === 1 ? one : many}`;
-
 /** marzo de 2025; what is no month stays as it is. */
 export function nombreMes(mes: string): string {
   const [, year = '', month] = /^(\d{4})-(0[1-9]|1[0-2])$/.exec(mes) ?? [];
@@ -55,16 +54,18 @@ export function textoAnonimo(animo: Pick<Animo, 'minimo' | 'alcance'> | undefine
 }
 
 export const textoConteo = ({ respuestas, personas, bajos }: GeneralAnimo): string =>
-  `${plural(respuestas, 'respuesta', 'respuestas')} de ${plural(personas, 'persona', 'personas')} · ${plural(bajos, 'turno', 'turnos')} «mal» o «muy mal»`;
+  `${counted(respuestas, 'respuesta', 'respuestas')} de ${counted(personas, 'persona', 'personas')} · ${counted(bajos, 'turno', 'turnos')} «mal» o «muy mal»`;
 
 export function textoPocas(animo: Animo): string {
-  const { personas } = animo.general;
-  const answered = personas ? (personas === 1 ? 'ha respondido 1 persona' : `han respondido ${personas} personas`) : 'nadie ha respondido';
+  const personas = numberIn(animo.general.personas);
+  const answered = personas
+    ? `${personas === 1 ? 'ha' : 'han'} respondido ${counted(personas, 'persona', 'personas')}`
+    : 'nadie ha respondido';
   return `En ${nombreMes(animo.mes)} ${answered}: hacen falta al menos ${minimoDe(animo)} para mostrar totales sin que se pueda saber quién respondió qué.`;
 }
 
 export function textoOcultas(animo: Animo): string {
-  const [ocultas, minimo] = [animo.ocultas ?? 0, minimoDe(animo)];
+  const [ocultas, minimo] = [numberIn(animo.ocultas) ?? 0, minimoDe(animo)];
   return ocultas === 1
     ? `1 unidad no se muestra porque tiene menos de ${minimo} personas (o porque mostrarla dejaría deducir lo de otra unidad pequeña).`
     : `${ocultas} unidades no se muestran porque tienen menos de ${minimo} personas (o porque mostrarlas dejaría deducir lo de otras unidades pequeñas).`;

@@ -16,7 +16,7 @@ import {
   TIPOS_ENTIDAD_SS,
   TipoUnidadNegocio,
 } from '@company/catalogos';
-import { opcionesDe } from '@core/names/words';
+import { counted, numberIn, opcionesDe } from '@core/names/words';
 import type { Seccion } from '@shared/page/section-rail';
 import {
   activaEnElFormulario,
@@ -39,7 +39,7 @@ const campoNombre = (ejemplo = '') =>
 
 const faltaNombre = ({ nombre }: Partial<Fila>) => (nombre?.trim() ? null : (['Falta nombre', 'El nombre es obligatorio.'] as const));
 const irreversible = { message: ({ nombre }: Fila) => `Se eliminará "${nombre}". Acción irreversible.` };
-const meses = (count: number | null | undefined, none: string): string => (count ? `${count} meses` : none);
+const meses = (count: number | null | undefined, none: string): string => (numberIn(count) ? counted(count ?? 0, 'mes', 'meses') : none);
 
 const CARGOS: Catalogo<Cargo> = {
   path: '/cargos',

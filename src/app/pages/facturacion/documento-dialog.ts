@@ -11,7 +11,7 @@ import { NotSaved, savedFirst } from '@core/forms/saved-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
-import { pesos } from '@core/names/words';
+import { counted, pesos } from '@core/names/words';
 import { Field } from '@shared/fields/field';
 import { RowsField } from '@shared/fields/rows-field';
 import { DIALOG, Leave } from '@shared/page/dialog';
@@ -99,6 +99,7 @@ export class DocumentoDialog {
   protected readonly columnas = LINEAS_DOCUMENTO;
   protected readonly hecho = (accion: string | null | undefined): string => HECHOS[accion ?? ''] ?? (accion || '—');
   protected readonly pesos = pesos;
+  protected readonly counted = counted;
 
   constructor() {
     this.mesa.abrir.pipe(takeUntilDestroyed(inject(DestroyRef))).subscribe((id) => {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { Openings } from '@core/forms/openings';
 import { operation, operations } from '@core/forms/operation';
 import { recordIn, same, saveWhole } from '@core/forms/save-whole';
@@ -46,6 +47,7 @@ export class PerfilesDialog {
 
   private readonly openings = new Openings();
   protected readonly guardando = operation(this.openings);
+  private readonly unaVez = createdOnce<CuerpoPerfil>(this.openings);
   protected readonly enFila = operations();
   protected readonly perfiles = wholeList<PerfilBusqueda>({
     wait: true,
@@ -120,7 +122,11 @@ export class PerfilesDialog {
           after,
           write: (body) => this.api.guardarPerfil(id, body),
         })
-      : this.api.crearPerfil(after);
+      : this.unaVez(after, {
+          create: this.api.crearPerfil,
+          find: (sent) => this.api.perfiles().pipe(asSent(sent)),
+          update: this.api.guardarPerfil,
+        });
     this.guardando.run(trabajo, {
       done: (_, here) => {
         if (here) this.nuevoPerfil();

@@ -1,5 +1,6 @@
 import type { UnidadNegocio } from '@company/unidad-negocio';
 import type { Ref } from '@core/names/references';
+import { numberIn } from '@core/names/words';
 import type { ReporteDeMedio } from './reporte-campo';
 import type { IntervencionDeMedio } from './requerimiento-medio';
 
@@ -80,8 +81,9 @@ export const claseEstadoMedio = (estado: string | null | undefined): ClaseEstado
 const NIVELES: Readonly<Partial<Record<string, Semaforo>>> = { rojo: 'crit', amarillo: 'warn', ok: 'ok' };
 export const nivelSemaforo = (nivel: string | null | undefined): Semaforo => NIVELES[nivel ?? ''] ?? 'na';
 
-export function textoDiasRestantes(dias: number | null | undefined, nivel?: string | null): string {
-  if (nivel === 'sin_ciclo' || dias === null || dias === undefined) return 'Sin ciclo';
+export function textoDiasRestantes(faltan: number | null | undefined, nivel?: string | null): string {
+  const dias = numberIn(faltan);
+  if (nivel === 'sin_ciclo' || dias === null) return 'Sin ciclo';
   if (dias < 0) return dias === -1 ? 'Venció ayer' : `Venció hace ${-dias} días`;
   if (dias === 0) return 'Vence hoy';
   return dias === 1 ? 'Vence mañana' : `Faltan ${dias} días`;

@@ -44,6 +44,13 @@ function open(sure: () => Promise<boolean> = () => Promise.resolve(true)) {
 }
 
 describe('PruebaPublicoPage', () => {
+  it('says that its link can’t be opened when the answer is empty', () => {
+    const { page } = open();
+    page.waiting('GET', URL)[0]?.flush(null);
+    TestBed.tick();
+    expect(page.texts('[role=alert]')).toEqual(['Enlace no válido']);
+  });
+
   it('opens again once there is a connection, starts, and goes on after a reload with the answers that were given', async () => {
     const first = open();
     await first.offline('GET', URL);

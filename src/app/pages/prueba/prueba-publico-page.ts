@@ -1,12 +1,16 @@
 import { HttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, DestroyRef, effect, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { ItemAnswer } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { cleanErrorText, errorStatus, extractErrorDetail, friendlyHttpError, isRefusal } from '@core/api/http-errors';
+import { withItem } from '@core/api/with-item';
 import { operation } from '@core/forms/operation';
 import { Questions } from '@core/messages/questions';
 import { settings } from '@settings';
 import { SubmitButton } from '@shared/controls/submit-button';
 import { PublicFrame } from '@shared/page/public-frame';
+import { map } from 'rxjs';
 import { PruebaPublica, relojDe, respuestasGuardadas, RespuestasPrueba } from './prueba-publica';
 
 const URL = `${settings.apiBase}/public/prueba`;
@@ -73,7 +77,11 @@ export class PruebaPublicoPage {
 
   protected cargar(): void {
     this.fatal.set('');
-    this.cargando.run(this.http.get<PruebaPublica>(URL, { params: { t: this.token } }), {
+    const lectura = this.http.get(URL, { params: { t: this.token } }).pipe(
+      withItem<ItemAnswer<PruebaPublica>>('item', 'prueba'),
+      map(({ item }) => completedBy<PruebaPublica>({ preguntas: [] })(item)),
+    );
+    this.cargando.run(lectura, {
       done: (prueba) => {
         this.prueba.set(prueba);
         // The question at the end has to come without a network, too.

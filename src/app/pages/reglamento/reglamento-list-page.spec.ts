@@ -102,6 +102,8 @@ describe('ReglamentoListPage', () => {
     expect(page.answer('POST', PATH, 500)).toEqual({ titulo: 'RIT 2026', html: '<p>Artículo 1</p>' });
     await page.settle();
     await page.press('Publicar versión');
+    // It may be there all the same.
+    page.answer('GET', PATH, { items: [] });
     page.answer('POST', PATH, {});
     await page.settle();
     page.answer('GET', PATH, { items: [V7] });

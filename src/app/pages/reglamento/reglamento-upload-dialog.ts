@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, effect, inject, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { reasonOr } from '@core/api/refusals';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { operation } from '@core/forms/operation';
 import { Turns } from '@core/lists/turns';
 import { Messages } from '@core/messages/messages';
@@ -11,6 +12,7 @@ import { RichText } from '@shared/text/rich-text';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
+import { of } from 'rxjs';
 import { readWord } from './read-word';
 import { ReglamentoService } from './reglamento-service';
 
@@ -96,6 +98,7 @@ export class ReglamentoUploadDialog {
   protected readonly renumbered = signal(false);
   protected readonly converting = signal(false);
   protected readonly publicando = operation();
+  private readonly unaVez = createdOnce<{ titulo: string; html: string }>();
   /** A conversion that ends after its dialog was closed, or after another file was chosen, changes nothing. */
   private readonly turns = new Turns();
 
@@ -148,7 +151,15 @@ export class ReglamentoUploadDialog {
   }
 
   protected confirm(): void {
-    this.publicando.run(this.reglamento.publish(this.titulo().trim(), this.html()), {
+    const publicacion = this.unaVez(
+      { titulo: this.titulo().trim(), html: this.html() },
+      {
+        create: ({ titulo, html }) => this.reglamento.publish(titulo, html),
+        find: ({ titulo }) => this.reglamento.list().pipe(asSent({ titulo })),
+        stands: of,
+      },
+    );
+    this.publicando.run(publicacion, {
       done: () => {
         this.messages.success('Reglamento publicado', 'La nueva versión ya es la vigente.');
         this.visible.set(false);

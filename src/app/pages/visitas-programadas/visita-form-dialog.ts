@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, effect, inject, linkedSignal, model, output, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { UnidadNegocio } from '@company/unidad-negocio';
+import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
 import { todayIsoDay } from '@core/days/days';
-import { apiPath } from '@core/api/api-path';
-import { Openings } from '@core/forms/openings';
 import { asSent, createdOnce } from '@core/forms/created-once';
+import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';

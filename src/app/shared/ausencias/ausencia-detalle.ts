@@ -23,6 +23,7 @@ import { operation } from '@core/forms/operation';
 import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
+import { numberIn } from '@core/names/words';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
 import { FailedPanel } from '@shared/page/failed-panel';
@@ -135,7 +136,7 @@ export class AusenciaDetailDialog {
   protected readonly origen = (origen: Ausencia['origen']): string => origenAusencia(origen).frase;
   protected readonly siNo = siNo;
   protected readonly abrir = openStored;
-  protected readonly pl = (count: number | null | undefined, one: string, many: string): string => (count === 1 ? one : many);
+  protected readonly pl = (count: number | null | undefined, one: string, many: string): string => (numberIn(count) === 1 ? one : many);
 
   constructor() {
     let shown: string | undefined;

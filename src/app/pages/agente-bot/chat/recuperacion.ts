@@ -1,3 +1,4 @@
+import { numberIn } from '@core/names/words';
 /** Whether, and for how much, a closed window can be opened again with an approved template. */
 export interface ReglasRecuperacion {
   activa?: boolean;
@@ -23,8 +24,9 @@ export const precioDe = ({ precio, moneda }: ReglasRecuperacion): string =>
   precio ? `${precio.toLocaleString('es-CO')} ${moneda || 'COP'}` : '';
 
 /** What is left with this person, after a template has gone out. */
-export function restantesDe({ restantes }: Recuperado): string {
-  if (typeof restantes !== 'number') return 'Si la persona responde, se abren otras 24 horas.';
+export function restantesDe(recuperado: Recuperado): string {
+  const restantes = numberIn(recuperado.restantes);
+  if (restantes === null) return 'Si la persona responde, se abren otras 24 horas.';
   if (restantes === 0) return 'Fue el último intento con esta persona.';
   return restantes === 1 ? 'Queda 1 intento más con esta persona.' : `Quedan ${restantes} intentos más con esta persona.`;
 }

@@ -31,6 +31,7 @@ describe('CotizarPublicoPage', () => {
   it.each([
     [{ activo: false }, 'En este momento no recibimos solicitudes'],
     [500, 'No pudimos cargar el formulario'],
+    [{}, 'No pudimos cargar el formulario'],
   ])('has no form after %j', (opciones, text) => {
     const page = open(opciones);
     expect(page.text()).toContain(text);

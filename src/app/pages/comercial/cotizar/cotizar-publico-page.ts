@@ -73,11 +73,16 @@ export class CotizarPublicoPage {
   protected cargarOpciones(): void {
     this.cargando.set(true);
     this.fallo.set(false);
-    this.http.get<Opciones>(`${this.path}/opciones`).subscribe({
+    this.http.get<Opciones | null>(`${this.path}/opciones`).subscribe({
       next: (opciones) => {
         this.cargando.set(false);
+        // Only who says so takes no requests.
+        if (opciones?.activo === undefined) {
+          this.fallo.set(true);
+          return;
+        }
         this.opciones.set(opciones);
-        this.activo.set(!!opciones.activo);
+        this.activo.set(opciones.activo);
         this.inicio = Date.now();
       },
       error: () => {

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import type { InstitucionEducativa } from '@company/institucion-educativa';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { recordIn } from '@core/forms/save-whole';
 import { alphabetically } from '@core/names/alphabet';
 import { catchError, forkJoin, map, Observable, of, switchMap } from 'rxjs';
@@ -28,7 +29,8 @@ const TIPOS = '/educativa/tipos-hecho';
 export class ConfiguracionService {
   private readonly api = inject(ApiService);
 
-  tipos = (): Observable<{ items?: TipoHecho[] }> => this.api.get(TIPOS);
+  tipos = (): Observable<{ items: TipoHecho[] }> =>
+    this.api.get(TIPOS).pipe(map(completedBy<{ items: TipoHecho[] }>({ items: [{ sla_horas: 0 }] })));
   tipo = (id: string): Observable<TipoHecho> => this.tipos().pipe(recordIn(id));
   crearTipo = (tipo: Partial<TipoHecho>): Observable<unknown> => this.api.post(TIPOS, tipo);
   cambiarTipo = (id: string, tipo: Partial<TipoHecho>): Observable<unknown> => this.api.put(apiPath`/educativa/tipos-hecho/${id}`, tipo);

@@ -2,13 +2,16 @@ import { HttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
+import { ItemAnswer } from '@core/api/api-service';
 import { reasonOr } from '@core/api/refusals';
+import { withItem } from '@core/api/with-item';
 import { dayDmy } from '@core/days/days';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { settings } from '@settings';
 import { TextField } from '@shared/controls/text-field';
 import { PublicFrame } from '@shared/page/public-frame';
+import { map } from 'rxjs';
 import { razonDeEnlace } from './enlace-fallido';
 import { PasoButton } from './paso-button';
 
@@ -83,7 +86,13 @@ export class CalificarEscoltaPage {
   private readonly http = inject(HttpClient);
   private readonly t = inject(ActivatedRoute).snapshot.queryParamMap.get('t') ?? '';
 
-  private readonly leido = latest({ load: () => this.http.get<CalificacionEscolta>(URL, { params: { t: this.t } }) });
+  private readonly leido = latest({
+    load: () =>
+      this.http.get(URL, { params: { t: this.t } }).pipe(
+        withItem<ItemAnswer<CalificacionEscolta>>('item', 'numero'),
+        map(({ item }) => item),
+      ),
+  });
   protected readonly d = this.leido.value;
   protected readonly cargando = computed(() => this.leido.state() === 'loading');
   protected readonly fatal = computed(() => razonDeEnlace(this.leido.error(), 'Enlace no válido'));

@@ -1,6 +1,8 @@
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { OpenPage } from '@testing/open-page';
+import { CalificarEscoltaPage } from './calificar-escolta-page';
 import { EscoltaPublicoPage } from './escolta-publico-page';
+import { SeguimientoEscoltaPage } from './seguimiento-escolta-page';
 
 const PUBLIC = '/public/escolta';
 const SERVICIO = {
@@ -124,4 +126,15 @@ describe('EscoltaPublicoPage', () => {
     page.answer('GET', `${PUBLIC}/servicio`, 404);
     expect(page.text()).toContain('No se pudo abrir el servicio');
   });
+});
+
+it.each([
+  [EscoltaPublicoPage, 'servicio', 'No se pudo abrir el servicio'],
+  [SeguimientoEscoltaPage, 'seguimiento', 'El enlace no existe o ya venció'],
+  [CalificarEscoltaPage, 'calificar', 'Enlace no válido'],
+] as const)('%o says that its link can’t be opened when the answer is empty', (component, path, text) => {
+  const route = { snapshot: { queryParamMap: convertToParamMap({ t: 'abc' }) } };
+  const page = new OpenPage<unknown>(component, { providers: [{ provide: ActivatedRoute, useValue: route }] });
+  page.answer('GET', `${PUBLIC}/${path}`, {});
+  expect(page.text()).toContain(text);
 });

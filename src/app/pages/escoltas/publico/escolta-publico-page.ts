@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, DestroyRef, effect, injec
 import { completedBy } from '@core/api/completed-by';
 import { errorStatus } from '@core/api/http-errors';
 import { reasonOr } from '@core/api/refusals';
+import { withItem } from '@core/api/with-item';
 import { Operation, operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { pollWhileShown } from '@core/live/poll-while-shown';
@@ -42,7 +43,7 @@ export class EscoltaPublicoPage {
     load: () =>
       this.http
         .get(`${URL}/servicio`, { params: { t: this.rastreo.token }, timeout: 60_000 })
-        .pipe(map(completedBy<ServicioEscoltaPublico>({ yo: {} }))),
+        .pipe(withItem('servicio', 'numero'), map(completedBy<ServicioEscoltaPublico>({ yo: {} }))),
   });
   protected readonly d = this.leido.value;
   protected readonly cargando = computed(() => this.leido.state() === 'loading');

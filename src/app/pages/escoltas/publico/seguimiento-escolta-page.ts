@@ -1,6 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { withItem } from '@core/api/with-item';
 import { latest } from '@core/lists/latest';
 import { pollWhileShown } from '@core/live/poll-while-shown';
 import { settings } from '@settings';
@@ -89,7 +90,9 @@ export class SeguimientoEscoltaPage {
   private readonly leido = latest({
     load: () => {
       const t = this.route.snapshot.queryParamMap.get('t') ?? '';
-      return this.http.get<SeguimientoEscolta>(`${settings.apiBase}/public/escolta/seguimiento`, { params: { t } });
+      return this.http
+        .get(`${settings.apiBase}/public/escolta/seguimiento`, { params: { t } })
+        .pipe(withItem<SeguimientoEscolta>('servicio', 'numero'));
     },
   });
   protected readonly d = this.leido.value;

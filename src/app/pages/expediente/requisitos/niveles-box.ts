@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { operation } from '@core/forms/operation';
 import { saveWhole, withChanges } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
-import { opcionesDe } from '@core/names/words';
+import { counted, opcionesDe } from '@core/names/words';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
@@ -28,6 +28,7 @@ export class NivelesBox {
   protected readonly comun = inject(ExpedienteComun);
 
   protected readonly GENERAL = GENERAL;
+  protected readonly counted = counted;
   protected readonly perfilOpts = computed(() => perfilesDe(this.perfiles()));
   protected readonly perfilSel = signal(GENERAL);
   protected readonly niveles = signal<Niveles>({});

@@ -1,5 +1,6 @@
 import { dayOrInstant, dayParts, MESES, noonDate, toIsoDay, twoDigits } from '@core/days/days';
 import { contarDiasHabiles, sumarDias } from '@core/days/holidays';
+import { numberIn } from '@core/names/words';
 
 /** The vacation balance of one employee, as the backend counts it. */
 export interface SaldoVacaciones {
@@ -32,7 +33,7 @@ export interface SaldoVacaciones {
 }
 
 /** "1 día", "10.5 días": with a point, as the balances are written everywhere in the planner. */
-export const dias = (cuantos: number): string => `${cuantos} ${cuantos === 1 ? 'día' : 'días'}`;
+export const dias = (cuantos: number): string => `${cuantos} ${numberIn(cuantos) === 1 ? 'día' : 'días'}`;
 
 /** More than two periods came together: the system knows only the vacations that were registered in it. */
 export const sinCorteYAntiguo = ({ estado, corte_fecha, dias_disponibles }: SaldoVacaciones): boolean =>
@@ -67,7 +68,7 @@ export function cuentaDe(saldo: SaldoVacaciones): string {
   const pagados = saldo.compensados_desde_base ?? 0;
   const causados = [
     saldo.corte_fecha ? `Corte del ${base} con ${dias(saldo.corte_saldo ?? 0)} pendientes` : `Desde el ingreso, ${base}`,
-    `${servicio} ${servicio === 1 ? 'día' : 'días'} de servicio`,
+    `${dias(servicio)} de servicio`,
     `${dias(saldo.dias_acumulados ?? 0)} causados`,
   ].join(' · ');
   const menos = pagados > 0 ? `${tomados} descontados (${dias(pagados)} pagados en dinero)` : `${tomados} disfrutados`;
