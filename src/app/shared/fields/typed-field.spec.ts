@@ -48,7 +48,21 @@ it.each([
   const field = (fixture.nativeElement as HTMLElement).querySelector('input') ?? new HTMLInputElement();
   expect(field.value).toBe(left);
   field.focus();
+  await fixture.whenStable();
   expect(field.value).toBe(writing);
   field.blur();
   expect([field.value, fixture.componentInstance.valor()]).toEqual([left, valor]);
+});
+
+it('keeps all of an amount selected for whoever came by Tab', async () => {
+  const fixture = TestBed.createComponent(Formulario);
+  document.body.append(fixture.nativeElement as HTMLElement);
+  fixture.componentInstance.valor.set(685000);
+  await fixture.whenStable();
+  const field = (fixture.nativeElement as HTMLElement).querySelector('input') ?? new HTMLInputElement();
+  // The browser selects after it has told of the focus.
+  field.focus();
+  field.select();
+  await fixture.whenStable();
+  expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['685000', 0, 6]);
 });

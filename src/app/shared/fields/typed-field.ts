@@ -19,16 +19,14 @@ const withoutPoints = (text: string): string => (/^-?[1-9]\d{0,2}(\.\d{3})+(,\d*
     autocomplete: 'off',
     inputmode: 'decimal',
     '(input)': 'changed(field.value)',
-    '(focus)': 'show(withoutPoints(field.value))',
-    '(blur)': 'show(withPoints(field.value)); touched()',
+    '(focus)': 'enter()',
+    '(blur)': 'leave()',
   },
 })
 export class TypedField implements ControlValueAccessor {
   protected readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
   protected touched: () => void = () => undefined;
   protected changed: (value: string) => void = () => undefined;
-  protected readonly withPoints = withPoints;
-  protected readonly withoutPoints = withoutPoints;
 
   /** Decimals stand behind a comma: an 8.125 to which someone adds a digit would be read as thousands. */
   writeValue(value: number | string | null | undefined): void {
@@ -48,12 +46,20 @@ export class TypedField implements ControlValueAccessor {
     this.field.disabled = disabled;
   }
 
-  /** Who came by Tab has all of it selected, and replaces it with the first key. */
-  protected show(text: string): void {
-    const { field } = this;
-    if (text === field.value) return;
-    const all = field.selectionStart === 0 && field.selectionEnd === field.value.length;
-    field.value = text;
-    if (all && field === document.activeElement) field.select();
+  /** Once the browser has selected: who came by Tab has all of it selected, and replaces it with the first key. */
+  protected enter(): void {
+    queueMicrotask(() => {
+      const { field } = this;
+      const text = withoutPoints(field.value);
+      if (text === field.value || field !== document.activeElement) return;
+      const all = field.selectionStart === 0 && field.selectionEnd === field.value.length;
+      field.value = text;
+      if (all) field.select();
+    });
+  }
+
+  protected leave(): void {
+    this.field.value = withPoints(this.field.value);
+    this.touched();
   }
 }
