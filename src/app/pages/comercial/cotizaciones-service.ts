@@ -3,9 +3,9 @@ import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { completedBy } from '@core/api/completed-by';
 import { withItem } from '@core/api/with-item';
-import { stands } from '@core/forms/same';
-import { concatMap, find, map, mergeMap, Observable, Subject } from 'rxjs';
-import { Cotizacion, CotizacionForm, EstadoCotizacion, formDe, OpcionesCotizacion, SimulacionCotizacion } from './cotizacion';
+import { asSent } from '@core/forms/created-once';
+import { concatMap, map, mergeMap, Observable, Subject, toArray } from 'rxjs';
+import type { Cotizacion, CotizacionForm, EstadoCotizacion, OpcionesCotizacion, SimulacionCotizacion } from './cotizacion';
 import type { RespuestaParametros } from './estrategia';
 import { OportunidadesService } from './oportunidades-service';
 
@@ -40,12 +40,13 @@ export class CotizacionesService {
   crear = (body: CotizacionForm & { oportunidad_id: string | null }): Observable<{ id?: string }> =>
     this.api.post('/comercial/cotizaciones', body);
   /** The draft that was stored of what was sent, though the answer got lost. */
-  buscarBorrador = (oportunidadId: string, sent: CotizacionForm): Observable<string | undefined> =>
+  buscarBorrador = (oportunidadId: string, sent: CotizacionForm): Observable<string | null> =>
     this.oportunidades.cotizaciones(oportunidadId).pipe(
       mergeMap(({ items = [] }) => items.filter(({ estado }) => estado === 'borrador')),
       concatMap(({ _id }) => this.leer(_id)),
-      find(({ cotizacion }) => stands(formDe(cotizacion), sent)),
-      map((found) => found?.cotizacion._id),
+      toArray(),
+      map((leidas) => ({ items: leidas.map(({ cotizacion }) => cotizacion) })),
+      asSent(sent),
     );
   guardar = (id: string, body: CotizacionForm): Observable<{ id?: string }> =>
     this.api.put(apiPath`/comercial/cotizaciones/${id}`, body).pipe(map(() => ({ id })));

@@ -1,5 +1,4 @@
 import { localClock } from '@core/days/days';
-import { isNothing, same, stands } from '@core/forms/same';
 import { Estado } from '@core/names/words';
 import type { Importe, Mapa } from './mapa';
 
@@ -63,15 +62,6 @@ export const PERDIDA = 'perdida';
 export const estaCerrada = (etapa: string | null | undefined): boolean => etapa === GANADA || etapa === PERDIDA;
 
 export const oportunidadNueva = (): OportunidadForm => ({ contactos: [{}], aviso_dias: 30 });
-
-/** Whether it holds all that was sent, and so came of it. */
-export function salioDe(una: Oportunidad, { contactos, ...sent }: OportunidadForm): boolean {
-  const gente = contactos.filter((contacto) => !same(contacto, {}));
-  return (
-    stands(una.contactos ?? [], gente) &&
-    Object.entries(sent).every(([field, value]) => isNothing(value) || stands(una[field as keyof Oportunidad], value))
-  );
-}
 
 export const colorDeEtapa = (etapa: string): Estado['severity'] => (etapa === GANADA ? 'success' : etapa === PERDIDA ? 'danger' : 'info');
 

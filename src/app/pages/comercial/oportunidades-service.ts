@@ -4,6 +4,8 @@ import { apiPath } from '@core/api/api-path';
 import { ApiService, Query } from '@core/api/api-service';
 import { withItem } from '@core/api/with-item';
 import { completedBy } from '@core/api/completed-by';
+import { asSent } from '@core/forms/created-once';
+import { same } from '@core/forms/same';
 import { capitalizeUnitName } from '@core/names/capitalize';
 import { Opcion } from '@core/names/words';
 import { map, Observable } from 'rxjs';
@@ -19,7 +21,6 @@ import {
   PERDIDA,
   Perdida,
   ResumenEmbudo,
-  salioDe,
   SeguimientoComercial,
   TarjetaEmbudo,
 } from './oportunidad';
@@ -79,8 +80,8 @@ export class OportunidadesService {
   /** The stage never travels with a save: it has requests of its own. */
   crear = ({ etapa: _, ...body }: OportunidadForm): Observable<{ id?: string }> => this.api.post('/comercial/oportunidades', body);
   /** The one that was stored of what was sent, though the answer got lost. */
-  buscarNueva = (sent: OportunidadForm): Observable<string | undefined> =>
-    this.embudo({ q: sent.empresa }).pipe(map(({ items = [] }) => items.find((una) => salioDe(una, sent))?._id));
+  buscarNueva = ({ contactos, ...sent }: OportunidadForm): Observable<string | null> =>
+    this.embudo({ q: sent.empresa }).pipe(asSent({ ...sent, contactos: contactos.filter((uno) => !same(uno, {})) }));
   guardar = (id: string, { etapa: _, ...body }: OportunidadForm): Observable<unknown> =>
     this.api.put(apiPath`/comercial/oportunidades/${id}`, body);
   borrar = (id: string): Observable<unknown> => this.api.delete(apiPath`/comercial/oportunidades/${id}`);

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { createdOnce } from '@core/forms/created-once';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
@@ -11,7 +11,7 @@ import { FormDialog } from '@shared/page/form-dialog';
 import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { SelectField } from '@shared/fields/select-field';
 import { InputText } from 'primeng/inputtext';
-import { map, of } from 'rxjs';
+import { of } from 'rxjs';
 import { BaseProspectos, Comercial, ETIQUETAS_CAMPO, Filas, Mapeo, VistaPreviaBase } from '../prospecto';
 import { BaseImportada, Importacion, ProspectosService } from '../prospectos-service';
 import { filasDe, MAX_ARCHIVO, sinExtension } from './leer-archivo';
@@ -133,12 +133,12 @@ export class SubirBaseDialog {
       return;
     }
     const cuerpo = { filas: this.filas, mapeo: this.mapeoLimpio(), ...form, filename: this.filename() };
-    const conocidas = new Set(this.bases().map(({ _id }) => _id));
     const importada = this.importarUna(cuerpo, {
       create: this.api.importar,
-      find: ({ nombre }) =>
-        this.api.bases().pipe(map(({ items = [] }) => items.find((una) => !conocidas.has(una._id) && una.nombre === nombre.trim())?._id)),
-      update: () => of<BaseImportada>({}),
+      find: (sent, antes) => this.api.bases().pipe(asSent(sent, antes)),
+      shown: this.bases(),
+      stands: () => of<BaseImportada>({}),
+      remove: this.api.borrar,
     });
     this.base.save(importada, {
       done: ({ nuevos, repetidos = 0 }) => {

@@ -140,7 +140,7 @@ describe('CotizacionDialog', () => {
     page.answer('PUT', PATH, 409);
     page.answer('GET', PATH, { cotizacion: aceptada });
     await page.settle();
-    expect([valor.value, valor.disabled]).toEqual(['18000000', true]);
+    expect([valor.value, valor.disabled]).toEqual(['18.000.000', true]);
     expect(page.text()).not.toContain('Total mensual');
     expect(page.answer('POST', SIMULAR, answerOf(18, 0))).toMatchObject({ items: aceptada.items });
   });

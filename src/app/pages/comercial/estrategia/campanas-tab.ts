@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { createdOnce } from '@core/forms/created-once';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
-import { recordIn, same } from '@core/forms/save-whole';
+import { recordIn } from '@core/forms/save-whole';
 import { wholeList } from '@core/lists/whole-list';
 import { Messages } from '@core/messages/messages';
 import { pesos } from '@core/names/words';
@@ -18,7 +18,6 @@ import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
-import { map, Observable } from 'rxjs';
 import { Campana } from '../estrategia';
 import { EstrategiaService } from '../estrategia-service';
 import { avisoDeFalla } from './avisos';
@@ -51,9 +50,6 @@ export class CampanasTab {
     this.lista.reload();
   }
 
-  private readonly buscar = ({ nombre, desde }: Partial<Campana>): Observable<string | undefined> =>
-    this.api.campanas().pipe(map(({ items = [] }) => items.find((una) => same([una.nombre, una.desde], [nombre, desde]))?._id));
-
   protected guardar(): void {
     const { _id: id, ...nueva } = this.campana.form();
     const work = id
@@ -63,7 +59,8 @@ export class CampanasTab {
         })
       : this.crear(nueva, {
           create: this.api.crearCampana,
-          find: this.buscar,
+          find: (sent, antes) => this.api.campanas().pipe(asSent(sent, antes)),
+          shown: this.lista.all(),
           update: this.api.guardarCampana,
         });
     this.campana.save(work, {

@@ -208,7 +208,7 @@ export class OportunidadAbierta {
   }
 
   private readonly falla = (error: unknown): void => {
-    if (error instanceof ChangedMeanwhile) return;
+    if (error instanceof ChangedMeanwhile || error instanceof CalledOff) return;
     this.messages.failure('Error', error, 'No se pudo guardar');
     // Somebody was quicker, or the answer to a first press was lost: the dialog shows how it stands.
     if (errorStatus(error) === 409) this.cargar();
@@ -265,17 +265,16 @@ export class OportunidadAbierta {
       switchMap(() => {
         const id = this.id();
         if (!id || !this.datos.isChanged()) return of(null);
-        const escrito = this.loEscrito(id);
-        return new Observable((observer) => {
-          this.guardando.run(escrito.pipe(tap(observer)), {
-            done: () => {
+        return this.loEscrito(id).pipe(
+          tap({
+            next: () => {
               this.hecho();
             },
-            failed: this.falla,
-          });
-        });
+            error: this.falla,
+          }),
+          catchError(() => throwError(() => new CalledOff())),
+        );
       }),
-      catchError(() => throwError(() => new CalledOff())),
     );
 
   guardar(): void {
