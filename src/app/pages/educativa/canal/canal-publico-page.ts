@@ -86,6 +86,11 @@ export class CanalPublicoPage {
     const history = this.location.subscribe(({ state }) => {
       this.volviendo = false;
       const { paso = 1 } = (state ?? {}) as { paso?: Paso };
+      // Whoever goes back while the report is being sent stays with it.
+      if (this.envio.busy()) {
+        if (paso < this.paso()) this.location.forward();
+        return;
+      }
       // "Forward" leads as far as what stands there allows.
       if (paso > this.hasta()) this.location.back();
       else if (paso !== this.paso()) this.ir(paso);
@@ -119,6 +124,8 @@ export class CanalPublicoPage {
 
   /** Each step has its place in the browser's history: on a phone, "Back" leads to the step before. */
   protected seguir(paso: Paso): void {
+    // A second press before the next step is drawn would leave a step in the history that leads nowhere.
+    if (paso === this.paso() || isSecondHalf()) return;
     this.location.go(this.location.path(), '', { paso });
     this.ir(paso);
   }

@@ -70,6 +70,10 @@ describe('CanalPublicoPage', () => {
     // What is added now would be lost.
     const writable = [...document.querySelectorAll('section :is(button, input, select)')].filter((field) => !field.matches(':disabled'));
     expect(writable).toEqual([]);
+    const forward = vi.spyOn(TestBed.inject(Location), 'forward').mockReturnValue();
+    window.dispatchEvent(new PopStateEvent('popstate', { state: { paso: 2 } }));
+    await page.settle();
+    expect([forward.mock.calls.length, page.texts('#nombre')]).toEqual([1, ['']]);
     lost!.error(new ProgressEvent('error'));
     await page.settle();
     expect(page.told).toEqual(['No se pudo enviar: No hay conexión. Revisa tu internet e intenta de nuevo.']);
@@ -152,9 +156,17 @@ describe('CanalPublicoPage', () => {
     expect(page.text()).toContain(text);
   });
 
-  it('goes one step back for two quick presses, not out of the page', async () => {
+  it('goes one step for two quick presses, and not out of the page', async () => {
     const page = open();
-    await hasta3(page);
+    await page.press('Porte de arma');
+    const go = vi.spyOn(TestBed.inject(Location), 'go');
+    const seguir = [...document.querySelectorAll('button')].find(({ textContent }) => textContent.trim() === 'Continuar')!;
+    seguir.click();
+    seguir.click();
+    await page.settle();
+    expect(go).toHaveBeenCalledTimes(1);
+    await page.write('¿Qué pasó?', 'Hay una navaja en el patio');
+    await page.press('Continuar');
     const back = vi.spyOn(TestBed.inject(Location), 'back').mockReturnValue();
     await page.press('Atrás');
     await page.press('Atrás');

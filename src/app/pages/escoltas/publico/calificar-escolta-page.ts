@@ -41,7 +41,7 @@ const URL = `${settings.apiBase}/public/escolta/calificar`;
               Gracias por calificar el servicio.
             </p>
           } @else {
-            <form novalidate class="grid gap-4" (submit)="$event.preventDefault(); enviar()">
+            <form novalidate class="grid gap-4" [inert]="enviando.busy()" (submit)="$event.preventDefault(); enviar()">
               <div class="flex justify-center" role="radiogroup" aria-label="Calificación">
                 @for (n of [1, 2, 3, 4, 5]; track n) {
                   <button
