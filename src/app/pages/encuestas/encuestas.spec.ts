@@ -141,8 +141,8 @@ it('lays the answers out for a spreadsheet: one column for each question of each
   const columnas = cambiada.columns.slice(5).map(({ label, formatter }) => [label, formatter?.(cambiada.rows[0]!)]);
   expect(columnas).toEqual([
     ['¿El trato?', undefined],
-    ['', undefined],
     ['¿El saludo?', 4],
+    ['', undefined],
     ['Pregunta q2', '["A","B"]'],
     ['Pregunta fecha', '=1+1'],
   ]);

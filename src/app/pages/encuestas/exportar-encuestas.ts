@@ -19,17 +19,20 @@ const comunes: readonly Columna<RespuestaEncuesta>[] = [
 
 /**
  * One column for each question of each questionnaire, as every one of them begins at "q1", and for what was answered
- * without being in any. Where the words have changed since, those that were asked have a column of their own. Where
- * several ask in the same words, their names tell them apart.
+ * without being in any. Where the words have changed since, those that were asked have a column of their own beside it.
+ * Where several ask in the same words, their names tell them apart.
  */
 function columnasDePreguntas(
   respuestas: readonly RespuestaEncuesta[],
   definiciones: readonly DefinicionEncuesta[],
 ): Columna<RespuestaEncuesta>[] {
-  const texts = new Map<string, { text: string; de?: string }>();
+  const texts = new Map<string, { text: string; de?: string; place: number }>();
+  const places = new Map<string, number>();
   const columnOf = (definicion: string, id: string, text = `Pregunta ${id}`, de?: string): string => {
     const key = JSON.stringify([definicion, id, text]);
-    if (!texts.has(key)) texts.set(key, { text, de });
+    const place = places.get(`${definicion} ${id}`) ?? places.size;
+    places.set(`${definicion} ${id}`, place);
+    if (!texts.has(key)) texts.set(key, { text, de, place });
     return key;
   };
   for (const { _id, nombre, preguntas = [] } of definiciones) for (const { id, texto } of preguntas) columnOf(_id, id, texto || '', nombre);
@@ -50,7 +53,8 @@ function columnasDePreguntas(
   }
 
   const all = [...texts.values()];
-  return Array.from(texts, ([key, { text, de }]) => {
+  const columns = [...texts].sort(([, one], [, other]) => one.place - other.place);
+  return columns.map(([key, { text, de }]) => {
     const title = de && all.filter((other) => other.text === text).length > 1 ? `${text} (${de})`.trim() : text;
     return [
       title,
