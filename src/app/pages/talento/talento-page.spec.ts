@@ -96,6 +96,26 @@ describe('TalentoPage', () => {
     ]);
   });
 
+  it('shows the weight that a colleague gave to a criterion that was renamed here', async () => {
+    const page = open();
+    await page.press('Configuración');
+    page.answer('GET', '/talento/plantillas', { items: [PLANTILLA] });
+    // Without them, the page has no "Guardar" of its own.
+    page.answer('GET', '/talento/config', 500);
+    await page.settle();
+    await page.press('Editar Guardas');
+    await page.write('Criterio 1', 'Presentación');
+    await page.press('Guardar');
+    const suya = { ...PLANTILLA, criterios: [{ nombre: 'Porte', peso: 3 }] };
+    page.answer('GET', '/talento/plantillas', { items: [suya] });
+    await page.settle();
+    expect(page.told.at(-1)).toContain('Alguien cambió los criterios');
+    await page.press('Quitar criterio 1');
+    await page.press('Guardar');
+    page.answer('GET', '/talento/plantillas', { items: [suya] });
+    expect(page.answer('PUT', '/talento/plantillas/p1', {})).toMatchObject({ criterios: [{ nombre: 'Presentación', peso: 1 }] });
+  });
+
   it('shows settings as they are stored, with what a colleague changed meanwhile', async () => {
     const page = open();
     await page.press('Configuración');

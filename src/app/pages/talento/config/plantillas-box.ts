@@ -1,6 +1,9 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { reasonOr } from '@core/api/refusals';
 import { recordForm } from '@core/forms/record-form';
+import { Merging, same, withChanges } from '@core/forms/save-whole';
+import { ChangedMeanwhile } from '@core/forms/seen-first';
 import { CheckField } from '@shared/fields/check-field';
 import { Field } from '@shared/fields/field';
 import { EmptyPanel } from '@shared/page/empty-panel';
@@ -9,6 +12,8 @@ import { RecordDialog } from '@shared/page/record-dialog';
 import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
+import { tap } from 'rxjs';
+import { mostrarAmbos, Versiones } from '../cambiada-por-ambos';
 import { CRITERIOS_INICIALES, CriterioPlantilla, PlantillaEvaluacion } from '../evaluacion';
 import { TalentoComun } from '../talento-comun';
 import { TalentoService } from '../talento-service';
@@ -16,6 +21,25 @@ import { CriteriosCampos } from './criterios-campos';
 
 /** A template as its form edits it: the job titles are one text. */
 type FormPlantilla = Partial<Omit<PlantillaEvaluacion, 'cargos'>> & { cargos_txt: string; criterios: CriterioPlantilla[] };
+
+const editable = ({ cargos, ...plantilla }: PlantillaEvaluacion): FormPlantilla => ({
+  ...plantilla,
+  cargos_txt: (cargos ?? []).join(', '),
+});
+
+/** By its name, so that two new weights don't make two criteria of one. */
+const JUNTAS: Merging = { keys: { criterios: 'nombre' }, written: ['descripcion'], joined: { cargos_txt: ',' } };
+
+/** What a colleague changed of a criterion that was renamed here stands beside it, under its old name. */
+function plantillaDeAmbos({ suya, antes, mia }: Versiones<FormPlantilla>): FormPlantilla {
+  const juntas = withChanges(suya, antes, mia, JUNTAS);
+  const criterios = [...juntas.criterios];
+  for (const [place, criterio] of suya.criterios.entries()) {
+    const isChanged = !antes.criterios.some((other) => same(other, criterio));
+    if (isChanged && !criterios.some(({ nombre }) => nombre === criterio.nombre)) criterios.splice(place, 0, criterio);
+  }
+  return { ...juntas, criterios };
+}
 
 /** The templates of reviews: criteria and their weights. */
 @Component({
@@ -32,16 +56,24 @@ export class PlantillasBox {
 
   protected readonly plantilla = recordForm<PlantillaEvaluacion, FormPlantilla>({
     blank: () => ({ nombre: '', cargos_txt: '', activo: true, criterios: CRITERIOS_INICIALES.map((criterio) => ({ ...criterio })) }),
-    editable: ({ cargos, ...plantilla }) => ({ ...plantilla, cargos_txt: (cargos ?? []).join(', ') }),
+    editable,
     // The backend parts the text.
     create: (form) => this.talento.crearPlantilla({ ...form, cargos: form.cargos_txt }),
     rows: this.talento.plantillas,
     update: (id, form) => this.talento.guardarPlantilla(id, { ...form, cargos: form.cargos_txt }),
-    stored: this.talento.plantilla,
-    keys: { criterios: 'nombre' },
+    stored: (id) =>
+      this.talento.plantilla(id).pipe(
+        tap((stored) => {
+          mostrarAmbos(this.plantilla, stored, { editable, lista: 'criterios', juntas: plantillaDeAmbos });
+        }),
+      ),
+    ...JUNTAS,
     created: ['Plantilla guardada'],
     updated: ['Plantilla guardada'],
-    notSaved: { reason: true, other: 'No se pudo completar' },
+    notSaved: (error) =>
+      error instanceof ChangedMeanwhile
+        ? ['Alguien cambió los criterios mientras los editaba', 'Aquí están los suyos y los nuevos: revíselos y guarde de nuevo.']
+        : ['Error', reasonOr(error, 'No se pudo completar')],
     changed: () => {
       this.comun.plantillas.reload();
     },

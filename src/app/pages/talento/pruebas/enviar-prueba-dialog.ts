@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, signal, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { ApiService, ListAnswer } from '@core/api/api-service';
+import { mayBeStored } from '@core/forms/lost-answers';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import type { Candidato } from '@pages/candidatos/candidato';
@@ -27,6 +28,7 @@ import { Destinatario, TalentoService } from '../talento-service';
       quietEnter
       [header]="'Enviar: ' + (abierta()?.nombre ?? '')"
       [busy]="sending.busy()"
+      [unsaved]="sinEnviar"
       [(visible)]="visible"
       (save)="enviarPrueba()"
     >
@@ -71,6 +73,12 @@ export class EnviarPruebaDialog {
   protected readonly envEmp = signal<string | null>(null);
   protected readonly envOtro = signal<{ nombre?: string; email?: string }>({});
   protected readonly envLink = signal('');
+  /** To whom it went: the dialog stays open for the next one. */
+  private enviada = '';
+  protected readonly sinEnviar = (): boolean => {
+    const destinatario = JSON.stringify(this.destinatario());
+    return destinatario !== this.enviada && destinatario !== '{}';
+  };
 
   protected readonly buscarCand = (search: string) =>
     this.api.list<Partial<ListAnswer<Candidato>>>('/candidatos', { search, limit: 15 }).pipe(map(({ items = [] }) => items));
@@ -87,6 +95,7 @@ export class EnviarPruebaDialog {
         this.envEmp.set(null);
         this.envOtro.set({});
         this.envLink.set('');
+        this.enviada = '';
       });
     });
   }
@@ -96,14 +105,20 @@ export class EnviarPruebaDialog {
     if (!id) return;
     // It belongs to the sending before.
     this.envLink.set('');
-    this.sending.run(this.talento.enviarPrueba(id, this.destinatario()), {
+    const destinatario = this.destinatario();
+    this.sending.run(this.talento.enviarPrueba(id, destinatario), {
       done: ({ enlace }, here) => {
-        if (here) this.envLink.set(enlace);
+        if (here) {
+          this.envLink.set(enlace);
+          this.enviada = JSON.stringify(destinatario);
+        }
         this.comun.ok('Prueba enviada');
         this.sent.emit();
       },
       failed: (error) => {
         this.comun.err(error);
+        // It may have gone out all the same.
+        if (mayBeStored(error)) this.sent.emit();
       },
     });
   }

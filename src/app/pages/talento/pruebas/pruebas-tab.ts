@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { reasonOr } from '@core/api/refusals';
 import { askedFirst } from '@core/forms/asked-first';
 import { recordForm } from '@core/forms/record-form';
-import { same, withChanges } from '@core/forms/save-whole';
+import { withChanges } from '@core/forms/save-whole';
 import { ChangedMeanwhile } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { wholeList } from '@core/lists/whole-list';
@@ -20,6 +20,7 @@ import { RowAction } from '@shared/page/row-action';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
+import { mostrarAmbos } from '../cambiada-por-ambos';
 import { EnvioPrueba, preguntasDeAmbos, pruebaNueva, PruebaSeleccion } from '../prueba';
 import { tap } from 'rxjs';
 import { TalentoComun } from '../talento-comun';
@@ -63,7 +64,19 @@ export class PruebasTab {
     create: this.talento.crearPrueba,
     rows: this.talento.pruebas,
     update: this.talento.guardarPrueba,
-    stored: (id) => this.talento.prueba(id).pipe(tap(this.mostrarCambios)),
+    stored: (id) =>
+      this.talento.prueba(id).pipe(
+        tap((stored) => {
+          mostrarAmbos(this.prueba, stored, {
+            editable: (prueba): Partial<PruebaSeleccion> => ({ ...prueba }),
+            lista: 'preguntas',
+            juntas: ({ suya, antes, mia }) => ({
+              ...withChanges(suya, antes, mia),
+              preguntas: preguntasDeAmbos(suya.preguntas ?? [], antes.preguntas ?? [], mia.preguntas ?? []),
+            }),
+          });
+        }),
+      ),
     // A question is its text, its options and which of them is right: half of each would be another question.
     together: [['preguntas']],
     asked: askedFirst<PruebaSeleccion>({ instrucciones: 'Instrucciones' }),
@@ -85,16 +98,6 @@ export class PruebasTab {
   protected readonly envioId = signal<string | null>(null);
 
   protected readonly fecha = formatDateDmy;
-
-  /** Two people changed the questions: nobody's are replaced before they were seen. */
-  private readonly mostrarCambios = (stored: PruebaSeleccion): void => {
-    const [leida, escrita] = [this.prueba.record(), this.prueba.form()];
-    const [antes = [], suyas = [], mias = []] = [leida, stored, escrita].map((prueba) => prueba?.preguntas ?? []);
-    if (!leida || same(suyas, antes) || same(mias, antes) || same(suyas, mias)) return;
-    this.prueba.edit(stored);
-    this.prueba.patch({ ...withChanges(stored, leida, { ...leida, ...escrita }), preguntas: preguntasDeAmbos(suyas, antes, mias) });
-    throw new ChangedMeanwhile();
-  };
 
   protected abrirEnvio(prueba: PruebaSeleccion): void {
     this.enviada.set(prueba);
