@@ -13,7 +13,9 @@ import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
+import { mismoDocumento } from '@core/names/documents';
 import { AuthService } from '@core/session/auth-service';
+import { EmployeeService } from '@pages/empleados/employee-service';
 import { destinoDelEnlace } from '@pages/firma-electronica/solicitud-firma';
 import { catchError, firstValueFrom, map, Observable, of, Subject, switchMap, tap } from 'rxjs';
 import { formDeRetiro, Retiro, RetiroForm } from './retiro';
@@ -35,6 +37,7 @@ export class RetiroAbierto {
   private readonly api = inject(RetirosService);
   private readonly messages = inject(Messages);
   private readonly questions = inject(Questions);
+  private readonly employees = inject(EmployeeService);
   private readonly uploads = inject(Uploads);
   private readonly puedeEditar = inject(AuthService).hasPermission('retiros.update');
 
@@ -257,27 +260,40 @@ export class RetiroAbierto {
     const id = this.id();
     if (!id || !this.editable() || this.ocupado()) return;
     this.accion.set('cerrar');
-    const work = this.subidas.first(id, () => this.comoSeVe(id, 'cerrar', () => this.api.cerrar(id, forzar)));
-    this.haciendo.run(work, {
-      done: () => {
-        this.messages.success('Retiro cerrado', 'El colaborador quedó inactivo.');
-        this.terminado(id, 'cerrado');
+    const cedula = this.retiro()?.employee_cedula ?? '';
+    const cerrado = () => this.api.cerrar(id, forzar).pipe(switchMap(() => this.comoQueda(cedula)));
+    this.haciendo.run(
+      this.subidas.first(id, () => this.comoSeVe(id, 'cerrar', cerrado)),
+      {
+        done: (queda) => {
+          this.messages.success('Retiro cerrado', queda);
+          this.terminado(id, 'cerrado');
+        },
+        failed: (error, here) => {
+          const pendientes = pendientesDe(error);
+          if (!pendientes) this.falla(error, 'No se pudo cerrar el retiro');
+          else if (here) void this.preguntarCierre(pendientes);
+          // Another one is open by now, which the question would seem to mean.
+          else this.messages.warn('El retiro anterior no se cerró', `Faltan conceptos del paz y salvo: ${pendientes.join(', ')}.`);
+        },
       },
-      failed: (error, here) => {
-        const pendientes = pendientesDe(error);
-        if (!pendientes) this.falla(error, 'No se pudo cerrar el retiro');
-        else if (here) void this.preguntarCierre(pendientes);
-        // Another one is open by now, which the question would seem to mean.
-        else this.messages.warn('El retiro anterior no se cerró', `Faltan conceptos del paz y salvo: ${pendientes.join(', ')}.`);
-      },
-    });
+    );
+  }
+
+  /** Whoever has the next contract by now stays. Where nobody can tell, nothing is said. */
+  private comoQueda(cedula: string): Observable<string> {
+    return this.employees.list({ search: cedula, limit: 5 }).pipe(
+      map(({ items }) => items.find((one) => mismoDocumento(one.cedula, cedula))?.estado),
+      map((estado) => (estado ? `El colaborador ${estado === 'activo' ? 'sigue activo' : 'quedó inactivo'}.` : '')),
+      catchError(() => of('')),
+    );
   }
 
   private async preguntarCierre(pendientes: readonly string[]): Promise<void> {
     const opening = this.openings.current();
     const seguro = await this.questions.ask({
       header: 'Paz y salvo incompleto',
-      message: `Faltan conceptos del paz y salvo:\n${pendientes.map((item) => `•  ${item}`).join('\n')}\n\n¿Cerrar el retiro de todas formas? El colaborador quedará inactivo.`,
+      message: `Faltan conceptos del paz y salvo:\n${pendientes.map((item) => `•  ${item}`).join('\n')}\n\n¿Cerrar el retiro de todas formas? El colaborador quedará inactivo, salvo que tenga otro contrato.`,
       accept: 'Cerrar de todas formas',
       reject: 'No, volver',
       danger: true,

@@ -70,6 +70,7 @@ describe('RetirosPage', () => {
     page.answer('GET', PATH, { item: { ...RETIRO, paz_y_salvo: theirs } });
     await saved(page);
     expect(page.answer('POST', `${PATH}/cerrar`, {})).toEqual({ forzar: true });
+    expect(page.answer('GET', '/employees', { items: [{ cedula: '77', estado: 'inactivo' }] })).toBe('search=77&limit=5');
     expect(page.told).toEqual(['Retiro cerrado: El colaborador quedó inactivo.']);
   });
 
@@ -158,7 +159,7 @@ describe('RetirosPage', () => {
   });
 
   it.each([
-    ['closes once the proof of payment is there', { url: 'https://a.co/pago.pdf' }, 'Retiro cerrado: El colaborador quedó inactivo.'],
+    ['closes once the proof of payment is there', { url: 'https://a.co/pago.pdf' }, 'Retiro cerrado: El colaborador sigue activo.'],
     ['stays open without it', 500, expect.stringContaining('El retiro sigue en proceso')],
   ])('%s', async (_, upload, told) => {
     const page = open();
@@ -176,6 +177,8 @@ describe('RetirosPage', () => {
       page.answer('GET', PATH, { item: RETIRO });
       await saved(page);
       page.answer('POST', `${PATH}/cerrar`, {});
+      // By the next contract.
+      page.answer('GET', '/employees', { items: [{ cedula: '77', estado: 'activo' }] });
     }
     await page.settle();
     expect([page.waiting('POST', `${PATH}/cerrar`), page.told.at(-1)]).toEqual([[], told]);
