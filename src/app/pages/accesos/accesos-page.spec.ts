@@ -32,6 +32,9 @@ describe('AccesosPage', () => {
     page.answer('PUT', '/employees/e1/accesos', 500);
     expect(switches()[2]).toBe('false');
     expect(page.told).toEqual(['Error: No se guardó el acceso VL Supervisor.']);
+    // It was stored all the same.
+    page.answer('GET', '/employees', { items: [{ ...ANA, accesos_apps: { vl_supervisor: true } }], total: 1 });
+    expect(switches()[2]).toBe('true');
   });
 
   it('changes nothing for who may not', () => {

@@ -11,6 +11,7 @@ import {
   nombreEmpleado,
 } from '@company/empleado';
 import { refusalText } from '@core/api/refusals';
+import { mayBeStored } from '@core/forms/lost-answers';
 import { saveWhole } from '@core/forms/save-whole';
 import { catalogue } from '@core/lists/catalogue';
 import { latest } from '@core/lists/latest';
@@ -148,6 +149,8 @@ export class AccesosPage {
       error: (error: unknown) => {
         this.show(_id, null);
         this.messages.error('Error', refusalText({ reason: true, other: `No se guardó el acceso ${nombre}.` }, error));
+        // The switch shows what is stored: only the answer may have been lost.
+        if (mayBeStored(error)) this.lista.reload();
       },
     });
   }

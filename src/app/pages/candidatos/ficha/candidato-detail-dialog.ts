@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, model, signal, untracked, viewChild } from '@angular/core';
 import { openStored, webAddress } from '@core/files/stored-file';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
@@ -57,6 +57,9 @@ export class CandidatoDetailDialog {
     const candidato = this.cand.value();
     return candidato ? tarjetasDe(candidato, this.activeTab()) : [];
   });
+
+  private readonly centro = viewChild(CentroCostoSection);
+  protected readonly sinGuardar = (): boolean => !!this.centro()?.isChanged();
 
   protected readonly nombre = nombreCandidato;
   protected readonly estado = (estado: string) => estadoDe(ESTADOS_CANDIDATO, estado);

@@ -56,7 +56,7 @@ const NO_CAMBIADO = {
           label="Guardar"
           icon="pi pi-check"
           [loading]="saving.busy()"
-          [disabled]="!elegido() || elegido() === actualId()"
+          [disabled]="!isChanged()"
           (onClick)="saveCc()"
         />
       </div>
@@ -76,6 +76,7 @@ export class CentroCostoSection {
 
   protected readonly actualId = computed(() => idOf(this.candidato().centro_costo_id));
   protected readonly elegido = linkedSignal(() => this.actualId());
+  readonly isChanged = computed(() => !!this.elegido() && this.elegido() !== this.actualId());
   protected readonly actual = computed(
     () => recordOf(this.candidato().centro_costo_id)?.label ?? this.centrosCosto.items().find(({ _id }) => _id === this.actualId())?.label,
   );

@@ -7,7 +7,7 @@ import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
 import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
+import { same, saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { idOf, recordOf, Ref } from '@core/names/references';
 import { Field } from '@shared/fields/field';
@@ -93,6 +93,7 @@ export class AccesosSection {
 
   constructor() {
     this.centrosCosto.load();
+    this.ficha.keepUnsaved(() => this.accesosDirty() || !same(this.alcance(), this.alcanceOriginal()));
   }
 
   protected onAccesosChange(key: AppEmpleado, tiene: boolean): void {

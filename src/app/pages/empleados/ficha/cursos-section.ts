@@ -116,6 +116,8 @@ export class CursosSection {
       },
       failed: (error) => {
         this.messages.error('Error', refusalText({ other: 'No fue posible archivar.' }, error));
+        // Only the answer may have been lost, or a colleague has deleted it.
+        this.ficha.reloadList('curso', 'archivado');
       },
     });
   }

@@ -1,9 +1,9 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, model, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, model, untracked, viewChild } from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { fileNameFromUrl } from '@core/files/file-url';
 import { openStored } from '@core/files/stored-file';
 import { Messages } from '@core/messages/messages';
-import { DIALOG } from '@shared/page/dialog';
+import { DIALOG, Leave } from '@shared/page/dialog';
 import { SectionRail } from '@shared/page/section-rail';
 import { Button } from 'primeng/button';
 import { EmpleadoFormDialog } from '../form/empleado-form-dialog';
@@ -55,6 +55,7 @@ export class EmpleadoDetailDialog {
   readonly empleadoId = input<string | null>(null);
 
   protected readonly ficha = inject(Ficha);
+  protected readonly leaving = viewChild.required(Leave);
   /** The record as it is now, after a save of the form or of the accesses. */
   readonly saved = outputFromObservable(this.ficha.changed);
 

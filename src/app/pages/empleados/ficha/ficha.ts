@@ -63,6 +63,9 @@ export class Ficha {
   onMissing: () => void = () => undefined;
 
   private readonly reloads = new Map<ListaFicha, (() => void)[]>();
+  private readonly written: (() => boolean)[] = [];
+  /** Whoever closes the file now would lose something. */
+  readonly isUnsaved = (): boolean => this.written.some((isWritten) => isWritten());
 
   load(id: string): void {
     this.clear();
@@ -75,6 +78,7 @@ export class Ficha {
     this.choice.set({ key: 'resumen' });
     this.chosen.set(['resumen']);
     this.reloads.clear();
+    this.written.length = 0;
   }
 
   onTabChange(key: HvSection): void {
@@ -135,6 +139,11 @@ export class Ficha {
   private read(id: string): Observable<Empleado> {
     const taken = this.taken;
     return this.employees.get(id).pipe(switchMap(({ item }) => (taken === this.taken ? of(item) : this.read(id))));
+  }
+
+  /** A section in which something can be written, outside of a dialog, tells whether it is. */
+  keepUnsaved(isWritten: () => boolean): void {
+    this.written.push(isWritten);
   }
 
   /** Lets other sections reload the list of a kind; one that wasn't opened yet reads it when it is. */

@@ -57,6 +57,10 @@ export class HijosForm {
   ];
   protected readonly generoOpts = opcionesDe(GENEROS);
 
+  constructor() {
+    this.ficha.keepUnsaved(() => this.hijosLista().some(({ nombre }) => !!nombre.trim()));
+  }
+
   protected onHijosToggle(tiene: SiNo | null): void {
     this.hijosTiene.set(tiene);
     if (tiene === 'si' && !this.hijosLista().length) this.syncHijosCantidad(1);

@@ -44,6 +44,10 @@ export class HistorialDialog {
   protected readonly nameOf = fileNameFromUrl;
   protected readonly isImage = isImageUrl;
 
+  constructor() {
+    this.ficha.keepUnsaved(() => !!this.newHistTitulo().trim() || !!this.newHistContenido().trim() || !!this.newHistArchivos().length);
+  }
+
   protected async onHistFilesSelected(event: Event): Promise<void> {
     const chosen = chosenFiles(event);
     const room = MOST_FILES - this.newHistArchivos().length;

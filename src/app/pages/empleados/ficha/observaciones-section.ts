@@ -59,6 +59,7 @@ export class ObservacionesSection {
 
   constructor() {
     readAgainOnVisit('observaciones', this.lista, ['failed']);
+    this.ficha.keepUnsaved(() => !!this.newObsTexto().trim());
   }
 
   protected addObservacion(): void {

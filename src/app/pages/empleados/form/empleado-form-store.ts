@@ -7,7 +7,7 @@ import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
+import { same, saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -46,6 +46,8 @@ export class EmpleadoFormStore {
 
   /** The body as the form was filled or last saved: what differs from it was changed here. */
   private before: Partial<Empleado> = {};
+
+  readonly isChanged = (): boolean => !same(this.before, buildPayload(this.form()));
 
   /** After a contract has changed, the backend has worked out the person's work fields anew. */
   private readonly reread = latest({

@@ -2,7 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import type { Ciudad } from '@company/catalogos';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ListAnswer, Query } from '@core/api/api-service';
-import { catchError, defer, map, Observable, of, shareReplay, switchMap } from 'rxjs';
+import { listToEnd } from '@core/lists/every-page';
+import { catchError, defer, map, Observable, of, switchMap, tap } from 'rxjs';
 import type { CampoSolicitud, SolicitudActualizacion } from '../solicitud-actualizacion';
 
 type Answer = Partial<ListAnswer<SolicitudActualizacion>>;
@@ -15,10 +16,8 @@ const isCity = ({ field }: CampoSolicitud): boolean => field === 'ciudad_id';
 @Injectable({ providedIn: 'root' })
 export class SolicitudesService {
   private readonly api = inject(ApiService);
-  private readonly ciudades = this.api.list<Partial<ListAnswer<Ciudad>>>('/ciudades', { limit: 2000 }).pipe(
-    map(({ items = [] }) => new Map<unknown, Ciudad>(items.map((ciudad) => [ciudad._id, ciudad]))),
-    shareReplay(1),
-  );
+  /** As they were read last. */
+  private ciudades: ReadonlyMap<unknown, Ciudad> = new Map();
 
   list = (query: Query): Observable<Answer> =>
     this.api.list<Sent>('/employee-update-requests', query).pipe(
@@ -40,15 +39,25 @@ export class SolicitudesService {
   /** Requests hold the identifier of a city; who decides needs its name. */
   private withCities(answer: Answer & Required<Pick<Answer, 'items'>>): Observable<Answer> {
     const { items } = answer;
-    if (!items.some(({ fields }) => fields.some(isCity))) return of(answer);
-    return this.ciudades.pipe(
-      map((ciudades) => {
-        const named = (value: unknown): unknown => ciudades.get(value) ?? value;
+    const values = items.flatMap(({ fields }) => fields.filter(isCity).flatMap(({ old_value, new_value }) => [old_value, new_value]));
+    const isKnown = (value: unknown): boolean => typeof value !== 'string' || !value || this.ciudades.has(value);
+    // One that was created since is read along.
+    return (values.every(isKnown) ? of(null) : this.leerCiudades()).pipe(
+      map(() => {
+        const named = (value: unknown): unknown => this.ciudades.get(value) ?? value;
         const readable = (campo: CampoSolicitud): CampoSolicitud =>
           isCity(campo) ? { ...campo, old_value: named(campo.old_value), new_value: named(campo.new_value) } : campo;
         return { ...answer, items: items.map((solicitud) => ({ ...solicitud, fields: solicitud.fields.map(readable) })) };
       }),
       catchError(() => of(answer)),
+    );
+  }
+
+  private leerCiudades(): Observable<unknown> {
+    return listToEnd<Ciudad>(this.api, '/ciudades', { limit: 2000 }).pipe(
+      tap(({ items }) => {
+        this.ciudades = new Map(items.map((ciudad) => [ciudad._id, ciudad]));
+      }),
     );
   }
 }

@@ -134,7 +134,7 @@ describe('UpdateRequestsPage', () => {
     motivo.value = ' ';
     motivo.dispatchEvent(new Event('input'));
     refused.flush(null, { status: 500, statusText: 'x' });
-    await fixture.whenStable();
+    await answer(SOLICITUD);
     expect(told.at(-1)).toBe('No se pudo rechazar');
 
     await press('Rechazar');
@@ -181,5 +181,13 @@ describe('UpdateRequestsPage', () => {
       .flush({ items: [{ _id: 'c1', municipio: 'Buga', departamento: 'Valle del Cauca' }], total: 1 });
     await fixture.whenStable();
     expect(text()).toContain('Buga, Valle del Cauca');
+
+    // Created since.
+    await press('Recargar');
+    const fields = [{ field: 'ciudad_id', old_value: 'c1', new_value: 'c2', status: 'pending' as const }];
+    listed().flush({ items: [{ ...SOLICITUD, fields }], total: 1 });
+    http.expectOne(({ url }) => url.endsWith('/ciudades')).flush({ items: [{ _id: 'c2', municipio: 'Ginebra' }], total: 1 });
+    await fixture.whenStable();
+    expect(text()).toContain('Ginebra');
   });
 });

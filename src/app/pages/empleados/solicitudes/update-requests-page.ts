@@ -2,7 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormsModule } from '@angular/forms';
 import type { Empleado } from '@company/empleado';
 import type { ListAnswer } from '@core/api/api-service';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
+import { operation, Outcome } from '@core/forms/operation';
 import { pagedList } from '@core/lists/paged-list';
 import { Messages } from '@core/messages/messages';
 import { Question, Questions } from '@core/messages/questions';
@@ -80,11 +81,10 @@ export class UpdateRequestsPage {
 
   private readonly deciding = operation();
   /** What was decided shows only after the list was read again: until then nothing can be pressed twice. */
-  protected readonly busy = computed(() => this.deciding.busy() || this.lista.busy());
+  protected readonly busy = computed(() => this.deciding.busy() || this.rechazo.saving.busy() || this.lista.busy());
 
   protected readonly rejecting = signal<{ solicitud: SolicitudActualizacion; campo: CampoSolicitud } | null>(null);
-  protected readonly rejectOpen = signal(false);
-  protected readonly reason = signal('');
+  protected readonly rechazo = dialogForm(() => ({ motivo: '' }));
   protected readonly campoDe = campoDe;
 
   protected approveField({ _id }: SolicitudActualizacion, { field }: CampoSolicitud): Promise<void> {
@@ -98,16 +98,14 @@ export class UpdateRequestsPage {
 
   protected rejectField(solicitud: SolicitudActualizacion, campo: CampoSolicitud): void {
     this.rejecting.set({ solicitud, campo });
-    this.reason.set('');
-    this.rejectOpen.set(true);
+    this.rechazo.open();
   }
 
   protected confirmReject(): void {
     const target = this.rejecting();
     if (!target) return;
-    this.send(this.solicitudes.rejectField(target.solicitud._id, target.campo.field, this.reason()), 'Campo rechazado', RECHAZAR, () => {
-      this.rejectOpen.set(false);
-    });
+    const request = this.solicitudes.rejectField(target.solicitud._id, target.campo.field, this.rechazo.form().motivo);
+    this.rechazo.save(request, this.outcome('Campo rechazado', RECHAZAR));
   }
 
   protected approveAll({ _id }: SolicitudActualizacion): Promise<void> {
@@ -130,20 +128,21 @@ export class UpdateRequestsPage {
   }
 
   private async askAndSend(question: Question, request: Observable<unknown>, done: string, failed: string): Promise<void> {
-    if (await this.questions.ask({ ...question, reject: 'Cancelar' })) this.send(request, done, failed);
+    if (await this.questions.ask({ ...question, reject: 'Cancelar' })) this.deciding.run(request, this.outcome(done, failed));
   }
 
-  private send(request: Observable<unknown>, done: string, failed: string, then?: () => void): void {
-    this.deciding.run(request, {
+  private outcome(done: string, failed: string): Required<Outcome<unknown>> {
+    return {
       done: () => {
         this.messages.success(done);
-        then?.();
         // Not quietly: after a failure the old rows would offer what has been decided.
         this.lista.retry();
       },
       failed: (error) => {
         this.messages.failure(failed, error);
+        // A colleague may have decided it.
+        this.lista.reload();
       },
-    });
+    };
   }
 }
