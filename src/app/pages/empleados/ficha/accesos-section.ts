@@ -93,7 +93,8 @@ export class AccesosSection {
 
   constructor() {
     this.centrosCosto.load();
-    this.ficha.keepUnsaved(() => this.accesosDirty() || !same(this.alcance(), this.alcanceOriginal()));
+    this.ficha.keepUnsaved(this.accesosDirty, this.savingAccesos);
+    this.ficha.keepUnsaved(() => !same(this.alcance(), this.alcanceOriginal()), this.savingCc);
   }
 
   protected onAccesosChange(key: AppEmpleado, tiene: boolean): void {

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Empleado } from '@company/empleado';
 import { isImageUrl } from '@core/files/file-url';
 import { openStored } from '@core/files/stored-file';
+import type { Operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
 import { AuthService } from '@core/session/auth-service';
 import { catchError, Observable, of, Subject, switchMap } from 'rxjs';
@@ -63,9 +64,9 @@ export class Ficha {
   onMissing: () => void = () => undefined;
 
   private readonly reloads = new Map<ListaFicha, (() => void)[]>();
-  private readonly written: (() => boolean)[] = [];
+  private readonly written: { isWritten: () => boolean; saving: readonly Pick<Operation, 'busy'>[] }[] = [];
   /** Whoever closes the file now would lose something. */
-  readonly isUnsaved = (): boolean => this.written.some((isWritten) => isWritten());
+  readonly isUnsaved = (): boolean => this.written.some(({ isWritten, saving }) => !saving.some(({ busy }) => busy()) && isWritten());
 
   load(id: string): void {
     this.clear();
@@ -141,9 +142,9 @@ export class Ficha {
     return this.employees.get(id).pipe(switchMap(({ item }) => (taken === this.taken ? of(item) : this.read(id))));
   }
 
-  /** A section in which something can be written, outside of a dialog, tells whether it is. */
-  keepUnsaved(isWritten: () => boolean): void {
-    this.written.push(isWritten);
+  /** A section in which something can be written, outside of a dialog, tells whether it is. What is being saved isn't lost. */
+  keepUnsaved(isWritten: () => boolean, ...saving: Pick<Operation, 'busy'>[]): void {
+    this.written.push({ isWritten, saving });
   }
 
   /** Lets other sections reload the list of a kind; one that wasn't opened yet reads it when it is. */

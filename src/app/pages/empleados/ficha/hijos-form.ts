@@ -58,7 +58,7 @@ export class HijosForm {
   protected readonly generoOpts = opcionesDe(GENEROS);
 
   constructor() {
-    this.ficha.keepUnsaved(() => this.hijosLista().some(({ nombre }) => !!nombre.trim()));
+    this.ficha.keepUnsaved(() => this.hijosLista().some(({ nombre }) => !!nombre.trim()), this.saving);
   }
 
   protected onHijosToggle(tiene: SiNo | null): void {

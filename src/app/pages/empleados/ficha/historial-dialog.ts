@@ -45,7 +45,10 @@ export class HistorialDialog {
   protected readonly isImage = isImageUrl;
 
   constructor() {
-    this.ficha.keepUnsaved(() => !!this.newHistTitulo().trim() || !!this.newHistContenido().trim() || !!this.newHistArchivos().length);
+    this.ficha.keepUnsaved(
+      () => !!this.newHistTitulo().trim() || !!this.newHistContenido().trim() || !!this.newHistArchivos().length,
+      this.savingHist,
+    );
   }
 
   protected async onHistFilesSelected(event: Event): Promise<void> {

@@ -59,7 +59,7 @@ export class ObservacionesSection {
 
   constructor() {
     readAgainOnVisit('observaciones', this.lista, ['failed']);
-    this.ficha.keepUnsaved(() => !!this.newObsTexto().trim());
+    this.ficha.keepUnsaved(() => !!this.newObsTexto().trim(), this.savingObs);
   }
 
   protected addObservacion(): void {
