@@ -6,7 +6,7 @@ const NO_ESTA = 'No encontramos el registro. Puede que lo hayan borrado o que no
 const FALLO = 'No se pudo completar la operación. Intente de nuevo.';
 
 /** Texts of the backend that were written for developers. */
-export const TECHNICAL_ERROR_PATTERNS: readonly RegExp[] = [
+const TECHNICAL_ERROR_PATTERNS: readonly RegExp[] = [
   /^ruta no encontrada/i,
   /cast to|casterror|validationerror|e11000|mongo|econn|etimedout|enotfound|socket hang up/i,
   /cannot read|undefined|is not a function|unexpected token|stack/i,

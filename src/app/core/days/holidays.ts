@@ -11,7 +11,7 @@ export function sumarDias(date: Date, days: number): Date {
 }
 
 /** A Monday stays; any other day moves on to the next one. */
-export const siguienteLunes = (date: Date): Date => sumarDias(date, (8 - date.getDay()) % 7);
+const siguienteLunes = (date: Date): Date => sumarDias(date, (8 - date.getDay()) % 7);
 
 /** Easter Sunday, by the Gregorian reckoning of Meeus, Jones and Butcher. */
 export function fechaPascua(year: number): Date {

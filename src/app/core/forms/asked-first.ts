@@ -51,7 +51,7 @@ export function askedFirst<Form extends object>(words: Words<Form>): AskedFirst 
 const LONGEST = 500;
 
 /** Whether two people have changed it, and not to the same. The fields count as one value. */
-export function isContested({ stored, before, after }: Versions<Fields>, fields: readonly string[]): boolean {
+function isContested({ stored, before, after }: Versions<Fields>, fields: readonly string[]): boolean {
   const differ = (one: Fields, other: Fields): boolean => fields.some((name) => !same(one[name], other[name]));
   return differ(stored, before) && differ(before, after) && differ(stored, after);
 }

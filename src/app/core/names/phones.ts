@@ -8,7 +8,7 @@ interface Pais {
 }
 
 /** Dial codes in the order in which they are tried: the longer ones first. */
-export const PAISES_INDICATIVO: readonly Pais[] = [
+const PAISES_INDICATIVO: readonly Pais[] = [
   { codigo: '593', iso: 'EC', pais: 'Ecuador' },
   { codigo: '591', iso: 'BO', pais: 'Bolivia' },
   { codigo: '595', iso: 'PY', pais: 'Paraguay' },

@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { ApiService } from '@core/api/api-service';
 import { Subscription } from 'rxjs';
 
-export const FALLBACK_VERSION = '0.1.0';
+const FALLBACK_VERSION = '0.1.0';
 
 interface VersionAnswer {
   latest?: { version?: string; notas_html?: string | null } | null;

@@ -6,7 +6,7 @@ export type Shade = '50' | '100' | '200' | '300' | '400' | '500' | '600' | '700'
 export type Palette = Readonly<Record<Shade, string>>;
 export type SurfacePalette = Palette & { readonly 0: string };
 
-export const SHADES: readonly Shade[] = ['50', '100', '200', '300', '400', '500', '600', '700', '800', '900', '950'];
+const SHADES: readonly Shade[] = ['50', '100', '200', '300', '400', '500', '600', '700', '800', '900', '950'];
 
 /** The neutral tones a person may choose; slate is the console's own. */
 export const SURFACES = {

@@ -92,7 +92,7 @@ export const claseLabel = (clase: string | null | undefined): string =>
 
 export const TIPOS_PERMISO: Readonly<Record<TipoPermiso, string>> = { tenencia: 'Tenencia', porte: 'Porte', no_aplica: 'No aplica' };
 
-export const ESTADOS_ARMA = {
+const ESTADOS_ARMA = {
   disponible: { label: 'Disponible', severity: 'success' },
   asignada: { label: 'Asignada', severity: 'info' },
   baja: { label: 'Baja', severity: 'secondary' },

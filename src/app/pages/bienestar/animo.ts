@@ -46,7 +46,7 @@ export function nombreMes(mes: string): string {
 }
 
 /** The smallest group that may be shown. */
-export const minimoDe = (animo: Pick<Animo, 'minimo'> | undefined): number => animo?.minimo || 5;
+const minimoDe = (animo: Pick<Animo, 'minimo'> | undefined): number => animo?.minimo || 5;
 
 export function textoAnonimo(animo: Pick<Animo, 'minimo' | 'alcance'> | undefined): string {
   const scope = animo?.alcance === 'cc' ? ', y solo de los empleados de sus centros de costo' : '';

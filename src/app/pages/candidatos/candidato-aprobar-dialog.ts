@@ -19,7 +19,7 @@ import { Select } from 'primeng/select';
 import { CandidatosService, DatosDeContratacion } from './candidatos-service';
 
 /** What the backend calls the kinds of contract. */
-export const CONTRATO_OPCIONES: readonly Opcion[] = [
+const CONTRATO_OPCIONES: readonly Opcion[] = [
   { label: 'Indefinido', value: 'indefinido' },
   { label: 'Término fijo', value: 'termino_fijo' },
   { label: 'Obra o labor', value: 'obra_labor' },

@@ -127,7 +127,7 @@ export const nombreCandidato = ({ nombres, apellidos }: Actor): string =>
   capitalizePersonName([nombres, apellidos].filter(Boolean).join(' '));
 
 /** Who did something; empty when nobody did, or only an identifier came. */
-export const nombreDelActor = (actor: Ref<Actor>): string => nombreCandidato(recordOf(actor) ?? {});
+const nombreDelActor = (actor: Ref<Actor>): string => nombreCandidato(recordOf(actor) ?? {});
 
 /** "Cali, Valle del Cauca", from the catalogue or as it was typed. */
 export function ciudadDeResidencia({ ciudad_id, ciudad_texto }: Candidato): string {

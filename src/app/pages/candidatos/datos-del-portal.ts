@@ -85,7 +85,7 @@ export function urlOf(archivo: ArchivoPortal | null | undefined): string {
   return archivo?.url || archivo?.href || archivo?.file_url || '';
 }
 
-export const DOCUMENTO_LABELS: Readonly<Record<string, string>> = {
+const DOCUMENTO_LABELS: Readonly<Record<string, string>> = {
   copia_cedula: 'Copia de cédula',
   antecedentes_judiciales: 'Antecedentes judiciales',
   procuraduria: 'Procuraduría',

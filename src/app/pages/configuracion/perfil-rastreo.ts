@@ -136,7 +136,7 @@ export function enRegistro(forma: FormaRastreo): Required<AjustesRastreo> {
   };
 }
 
-export function errMsg(value: number | null | undefined, min: number, max: number): string {
+function errMsg(value: number | null | undefined, min: number, max: number): string {
   if (typeof value !== 'number' || Number.isNaN(value)) return 'Valor requerido';
   if (value < min) return `Mínimo permitido: ${min}`;
   return value > max ? `Máximo permitido: ${max}` : '';

@@ -69,8 +69,8 @@ export const SEGMENTOS: readonly Opcion[] = [
   { label: 'Empresa', value: 'empresas' },
 ];
 
-export const DISTRIB_DEFAULTS_UR = ['Apartamento', 'Casa', 'Local'];
-export const DISTRIB_DEFAULTS_EMP = ['Oficina', 'Espacio'];
+const DISTRIB_DEFAULTS_UR = ['Apartamento', 'Casa', 'Local'];
+const DISTRIB_DEFAULTS_EMP = ['Oficina', 'Espacio'];
 
 export function defaultsFor(segmento: string | null | undefined): string[] {
   if (segmento === 'empresas') return [...DISTRIB_DEFAULTS_EMP];
@@ -117,7 +117,7 @@ export function conSede(ciudades: readonly Opcion[], empresa: DomusEmpresa | nul
   return place < 0 ? [...ciudades, sede] : ciudades.with(place, sede);
 }
 
-export const COLOR_INICIAL = '#0F2A5C';
+const COLOR_INICIAL = '#0F2A5C';
 
 /** The general data as the dialog edits them. */
 export interface DatosEmpresa {

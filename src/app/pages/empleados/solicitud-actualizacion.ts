@@ -35,7 +35,7 @@ export const ESTADOS_SOLICITUD = {
 } as const satisfies Record<EstadoSolicitud, Estado & { color: string }>;
 
 /** What employees may correct in their own file. A request can name any other field, too: it can only be rejected. */
-export const CAMPOS_ACTUALIZABLES = {
+const CAMPOS_ACTUALIZABLES = {
   foto_url: { label: 'Foto de perfil', icon: 'pi-camera' },
   nombres: { label: 'Nombres', icon: 'pi-user' },
   apellidos: { label: 'Apellidos', icon: 'pi-user' },

@@ -57,7 +57,7 @@ const LEGACY_PREGUNTAS: Readonly<Record<string, readonly [texto: string, tipo: T
 };
 
 /** nivel_de-servicio: Nivel de servicio */
-export function humanizeId(id: string): string {
+function humanizeId(id: string): string {
   const text = id.replace(/[_\-\s]+/g, ' ').trim();
   return text.charAt(0).toUpperCase() + text.slice(1);
 }

@@ -3,7 +3,7 @@ import type { EscoltaExterno } from './escolta-externo';
 
 export type EstadoLiquidacion = 'borrador' | 'aprobada' | 'pagada';
 
-export const ESTADOS_LIQUIDACION = {
+const ESTADOS_LIQUIDACION = {
   borrador: { label: 'Borrador', severity: 'secondary' },
   aprobada: { label: 'Aprobada', severity: 'info' },
   pagada: { label: 'Pagada', severity: 'success' },

@@ -86,7 +86,7 @@ export const ESTADOS_ESTUDIO = {
 export const estadoEstudio = (estado: string | null | undefined): Estado =>
   ESTADOS_ESTUDIO[estado === 'terminado' ? 'terminado' : 'borrador'];
 
-export const SEVERIDAD_NIVEL: Readonly<Record<string, Estado['severity']>> = {
+const SEVERIDAD_NIVEL: Readonly<Record<string, Estado['severity']>> = {
   critico: 'danger',
   alto: 'warn',
   medio: 'info',

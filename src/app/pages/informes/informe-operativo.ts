@@ -204,7 +204,7 @@ export function conDiasRestantes<Fila extends Pick<InscripcionCurso, 'fecha_venc
   });
 }
 
-export function resolvePath(fila: unknown, field: string): unknown {
+function resolvePath(fila: unknown, field: string): unknown {
   return field.split('.').reduce<unknown>((value, name) => (value as Readonly<Record<string, unknown>> | null | undefined)?.[name], fila);
 }
 

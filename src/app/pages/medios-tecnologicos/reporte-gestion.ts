@@ -53,6 +53,7 @@ export class ReporteGestion {
   protected readonly fechaProgramada = signal<string | null>(null);
   protected readonly descripcion = signal('');
   protected readonly notaDescarte = signal('');
+  protected readonly sinGuardar = (): boolean => !!(this.descripcion() + this.notaDescarte()).trim();
   protected readonly error = signal('');
   /** Stays from one report to the next: the same technician often takes several. */
   protected readonly tecnico = tecnicoNuevo();

@@ -81,7 +81,7 @@ export function periodoLabel(anio: string, mes: string): string {
 }
 
 /** 16/02/2024, or nothing: the same day in every time zone. */
-export const diaDeNomina = (day: string | null | undefined): string => day?.slice(0, 10).split('-').reverse().join('/') ?? '';
+const diaDeNomina = (day: string | null | undefined): string => day?.slice(0, 10).split('-').reverse().join('/') ?? '';
 
 /** Both days of the period with a word between them, once both are known. */
 export const periodoDeNomina = (

@@ -90,7 +90,7 @@ export interface GestionCaso {
   categoria: string | null;
 }
 
-export const ESTADOS_CASO_OPERACION = {
+const ESTADOS_CASO_OPERACION = {
   abierto: { label: 'Abierto', severity: 'warn' },
   en_gestion: { label: 'En gestión', severity: 'info' },
   cerrado: { label: 'Cerrado', severity: 'success' },
@@ -105,7 +105,7 @@ export const FILTRO_ESTADOS: readonly Opcion[] = [
   { label: 'Todos', value: '' },
 ];
 
-export const ORIGENES_CASO = {
+const ORIGENES_CASO = {
   novedad: 'Novedad',
   incidencia: 'Incidencia',
   formulario: 'Formulario',

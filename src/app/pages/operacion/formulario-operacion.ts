@@ -105,7 +105,7 @@ export const TIPOS = opcionesDe(TIPOS_CAMPO);
 export const formularioActivo = (activo: boolean): Estado =>
   activo ? { label: 'Activo', severity: 'success' } : { label: 'Inactivo', severity: 'secondary' };
 
-export function perTxt(periodicidad: string): string {
+function perTxt(periodicidad: string): string {
   if (periodicidad === 'diaria') return 'día';
   return periodicidad === 'semanal' ? 'semana' : 'mes';
 }

@@ -10,7 +10,7 @@ export const JUNTOS = {
     ['hora_inicio', 'horas'],
   ],
 };
-export const POR_PERSONA = { keys: { titulares: 'employee_id', relevantes: 'employee_id' } };
+const POR_PERSONA = { keys: { titulares: 'employee_id', relevantes: 'employee_id' } };
 
 export type Lista = keyof Personal;
 

@@ -195,7 +195,7 @@ export const TIPOS_PERSONA = {
   otro: { label: 'Otro', severity: 'secondary' },
 } as const satisfies Record<TipoPersona, Estado>;
 
-export const ESTADOS_MES = {
+const ESTADOS_MES = {
   sin_generar: 'Sin generar',
   borrador: 'Borrador',
   publicada: 'Publicada',

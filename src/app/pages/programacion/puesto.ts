@@ -112,7 +112,7 @@ export const sinRotacion = ({ esquema, patron, franjas }: ConfigPuesto): boolean
   esquema === 'rotativo' && patron?.split('-').length !== (franjas === 'DN' ? 3 : 2);
 
 const CICLO = { D: 'día', N: 'noche' } as const;
-export const letraCiclo = (letra: string): string => (letra === 'D' || letra === 'N' ? CICLO[letra] : 'descanso');
+const letraCiclo = (letra: string): string => (letra === 'D' || letra === 'N' ? CICLO[letra] : 'descanso');
 
 /** The days of the cycle on which somebody can begin the month. */
 export const fasesDe = (ciclo: readonly string[]): { label: string; value: number }[] =>

@@ -5,8 +5,8 @@ import type { Reunion } from './reunion';
 
 export type Vista = 'month' | 'week' | 'day';
 
-export const HORA_INICIO = 6;
-export const HORA_FIN = 22;
+const HORA_INICIO = 6;
+const HORA_FIN = 22;
 export const PX_POR_HORA = 54;
 export const HORAS = Array.from({ length: HORA_FIN - HORA_INICIO }, (_, index) => HORA_INICIO + index);
 
@@ -18,7 +18,7 @@ const conMayuscula = (text: string): string => text.charAt(0).toUpperCase() + te
 
 export const startOfDay = (day: Date): Date => new Date(day.getFullYear(), day.getMonth(), day.getDate());
 export const addDays = (day: Date, count: number): Date => new Date(day.getFullYear(), day.getMonth(), day.getDate() + count);
-export const startOfWeek = (day: Date): Date => addDays(day, -((day.getDay() + 6) % 7));
+const startOfWeek = (day: Date): Date => addDays(day, -((day.getDay() + 6) % 7));
 export const sameDay = (one: Date, other: Date): boolean => startOfDay(one).getTime() === startOfDay(other).getTime();
 
 /** The days that a view shows: a month brings the ends of its neighbours along. */

@@ -128,7 +128,7 @@ function combine(fecha: string | null, hora: string | null, dias = 0): Date | nu
   return instant;
 }
 
-export function horarioDe({ fecha, horaInicio, horaFin, finLejano }: ReunionForm): { inicio: Date | null; fin: Date | null } {
+function horarioDe({ fecha, horaInicio, horaFin, finLejano }: ReunionForm): { inicio: Date | null; fin: Date | null } {
   const dias = finLejano?.hora === horaFin ? finLejano.dias : 0;
   return { inicio: combine(fecha, horaInicio), fin: combine(fecha, horaFin, dias) };
 }

@@ -81,8 +81,7 @@ const TIPOS_EMERGENCIA: Readonly<Record<string, string>> = {
 };
 
 /** The kind of emergency in words; one that isn't listed shows as it came. */
-export const emergenciaLabel = (tipo: string): string =>
-  (Object.hasOwn(TIPOS_EMERGENCIA, tipo) ? TIPOS_EMERGENCIA[tipo] : undefined) ?? tipo;
+const emergenciaLabel = (tipo: string): string => (Object.hasOwn(TIPOS_EMERGENCIA, tipo) ? TIPOS_EMERGENCIA[tipo] : undefined) ?? tipo;
 
 /** Nobody has it in charge yet. */
 export const estaAbierta = ({ estado }: Pick<AlertaSos, 'estado'>): boolean => !estado || estado === 'abierta';

@@ -8,7 +8,7 @@ import { personaName } from '@shared/casos/caso';
 export type TipoSupervision = 'personal' | 'medios' | 'hibrida';
 
 /** The checklist of a post, in the order shown. */
-export const CHECKLIST_PUESTO = {
+const CHECKLIST_PUESTO = {
   esta_guarda: 'Estado del guarda',
   esta_puesto: 'Estado del puesto',
   presen_per: 'Presentación personal',

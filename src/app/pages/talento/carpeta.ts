@@ -36,7 +36,7 @@ export interface ArchivoFisico {
 }
 
 /** Who has the folder, if anybody. */
-export const ultimoPrestamo = ({ prestamos }: CarpetaArchivo): string => prestamos?.findLast(({ devuelta }) => !devuelta)?.a ?? '';
+const ultimoPrestamo = ({ prestamos }: CarpetaArchivo): string => prestamos?.findLast(({ devuelta }) => !devuelta)?.a ?? '';
 
 export function estadoDeCarpeta(carpeta: CarpetaArchivo): Estado {
   if (carpeta.estado === 'prestada') return { label: `Prestada a ${ultimoPrestamo(carpeta)}`, severity: 'warn' };

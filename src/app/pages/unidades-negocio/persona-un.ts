@@ -10,7 +10,7 @@ export interface Persona {
   avatar_url?: string | null;
 }
 
-export const photoOf = ({ foto_url, avatar_url }: Persona): string => (foto_url || avatar_url || '').trim();
+const photoOf = ({ foto_url, avatar_url }: Persona): string => (foto_url || avatar_url || '').trim();
 
 /** Somebody of a site's staff. A picture that can't be loaded leaves its circle. */
 @Component({

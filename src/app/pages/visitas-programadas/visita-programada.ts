@@ -44,7 +44,7 @@ export const FRECUENCIAS = {
   anual: 'Anual',
 } as const satisfies Record<FrecuenciaVisita, string>;
 
-export const ESTADOS_VISITA = {
+const ESTADOS_VISITA = {
   pendiente: { label: 'Pendiente', severity: 'info' },
   vencida: { label: 'Vencida', severity: 'danger' },
   ejecutada: { label: 'Ejecutada', severity: 'success' },

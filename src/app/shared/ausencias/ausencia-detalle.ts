@@ -116,6 +116,7 @@ export class AusenciaDetailDialog {
     texts: { failed: ['Error', 'No fue posible subir el archivo.'] },
   });
 
+  protected readonly sinGuardar = (): boolean => !!(this.nuevaObs() + this.actionMotivo()).trim() || !!this.obsAdjuntos().length;
   /** Everything that is being stored of what was written here. */
   protected readonly ocupada = computed(() => this.savingObs.busy() || this.acting.busy());
   private enviada: Promise<void> = Promise.resolve();

@@ -138,7 +138,7 @@ export function estadoAusencia(estado: string | null | undefined): Estado {
 }
 
 /** Where it came from, as the list says it and as the detail does. */
-export const ORIGENES_AUSENCIA = {
+const ORIGENES_AUSENCIA = {
   portal: { corto: 'Portal empleado', frase: 'Reportada por el empleado' },
   planificador: { corto: 'Planificador', frase: 'Vacaciones (Planificador)' },
 } as const;

@@ -23,7 +23,7 @@ export interface CuerpoAusencia {
 }
 
 /** The day that an instant has here. A text that begins with tomorrow's date may still be this evening. */
-export const diaAqui = (value: string | null | undefined): string => toIsoDay(dayOrInstant(value));
+const diaAqui = (value: string | null | undefined): string => toIsoDay(dayOrInstant(value));
 
 /** How a day travels: as its noon here. */
 export const mediodia = (value: string | null | undefined): string | null => noonDate(diaAqui(value))?.toISOString() ?? null;

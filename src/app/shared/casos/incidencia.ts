@@ -20,5 +20,3 @@ export const CRITICIDADES = {
 export function critKey({ criticidad }: Pick<Incidencia, 'criticidad'>): Criticidad {
   return criticidad && Object.hasOwn(CRITICIDADES, criticidad) ? (criticidad as Criticidad) : 'baja';
 }
-
-export const critLabel = (incidencia: Pick<Incidencia, 'criticidad'>): string => CRITICIDADES[critKey(incidencia)].label;

@@ -47,6 +47,7 @@ export class SheetFoot {
       [visible]="visible()"
       (mvLeave)="visible.set(false)"
       [mvUnsaved]="unsaved()"
+      [mvBusy]="busy()"
       [modal]="true"
       [showHeader]="false"
       [draggable]="false"
@@ -90,6 +91,8 @@ export class SheetDialog {
 
   /** Whether something written there would be lost: then leaving it by ×, Escape or a press beside it asks first. */
   readonly unsaved = input<() => boolean>(() => false);
+  /** What was written there is being stored: nobody leaves. */
+  readonly busy = input(false);
 
   protected readonly leaving = viewChild.required(Leave);
   protected readonly band = contentChild.required(SheetBand);

@@ -21,7 +21,7 @@ export const filaNueva = (): DestinatarioAviso => ({ nombre: '', email: '', codi
 
 const digitos = (texto: string): string => texto.replace(/\D/g, '');
 
-export const filaVacia = ({ nombre, email, celular }: DestinatarioAviso): boolean => !nombre.trim() && !email.trim() && !digitos(celular);
+const filaVacia = ({ nombre, email, celular }: DestinatarioAviso): boolean => !nombre.trim() && !email.trim() && !digitos(celular);
 
 /** One at sign, a dot somewhere behind it, and no blank. */
 const CORREO = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;

@@ -13,7 +13,7 @@ interface Entrada {
 }
 
 /** By name, but "Otro" last: whoever looks for a type finds it before giving up. */
-export function docTipoOpciones(tipos: readonly TipoDocumento[]): string[] {
+function docTipoOpciones(tipos: readonly TipoDocumento[]): string[] {
   const esOtro = (nombre: string): boolean => nombre.toLowerCase() === 'otro';
   return tipos
     .filter(({ activo }) => activo !== false)

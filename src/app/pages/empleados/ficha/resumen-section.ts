@@ -10,10 +10,10 @@ import { FechaPipe } from '@shared/text/fecha-pipe';
 import { Ficha } from './ficha';
 
 /** "Sí · Hipoacusia"; empty when the answer isn't yes. */
-export const discapacidadText = ({ discapacidad }: Empleado): string =>
+const discapacidadText = ({ discapacidad }: Empleado): string =>
   discapacidad?.tiene === 'si' ? ['Sí', discapacidad.cual?.trim()].filter(Boolean).join(' · ') : '';
 
-export function pensionText({ pensionado }: Empleado): string {
+function pensionText({ pensionado }: Empleado): string {
   if (pensionado?.es !== 'si') return '';
   const desde = instantOf(pensionado.fecha);
   return desde ? `Sí · desde ${twoDigits(desde.getDate())}/${twoDigits(desde.getMonth() + 1)}/${desde.getFullYear()}` : 'Sí';

@@ -38,8 +38,8 @@ export const TIPOS_VACACION = [
 ] as const satisfies readonly { value: Vacacion['tipo']; label: string; icon: string; help: string }[];
 
 /** How many days of vacation a record can take. */
-export const DIAS_MIN = 0.5;
-export const DIAS_MAX = 400;
+const DIAS_MIN = 0.5;
+const DIAS_MAX = 400;
 export const diasPosibles = (dias: number): boolean => dias >= DIAS_MIN && dias <= DIAS_MAX;
 
 /** What keeps it from being registered, if anything. More days than there are is just pointed out. */

@@ -47,7 +47,7 @@ const notaDe = ({ licitacion }: DetalleLicitacion): { nota: string } => ({ nota:
 const estadoDe = (detalle: DetalleLicitacion): { estado: string } => ({ estado: gestionDe(detalle)?.estado || 'en_estudio' });
 
 /** "Ningún documento nuevo.", "3 documentos nuevos." */
-export function docsNuevos(cuantos = 0): string {
+function docsNuevos(cuantos = 0): string {
   if (!cuantos) return 'Ningún documento nuevo.';
   return cuantos === 1 ? '1 documento nuevo.' : `${cuantos} documentos nuevos.`;
 }

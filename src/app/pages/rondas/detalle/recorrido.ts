@@ -23,7 +23,7 @@ export function coordenadas({ gps }: Pick<PuntoRonda, 'gps'>): string {
 }
 
 /** For the order of time; what has none comes last. */
-export const tsOrLast = (time: string | null | undefined): number => Date.parse(time ?? '') || Infinity;
+const tsOrLast = (time: string | null | undefined): number => Date.parse(time ?? '') || Infinity;
 
 const enOrden = <Item>(items: readonly Item[], timeOf: (item: Item) => string | null | undefined): Item[] =>
   items

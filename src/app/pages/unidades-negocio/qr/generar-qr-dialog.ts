@@ -22,7 +22,10 @@ import { QrService } from './qr-service';
   template: `
     <p-dialog
       header="Generar nuevo código QR"
-      [(visible)]="visible"
+      [visible]="visible()"
+      (mvLeave)="visible.set(false)"
+      [mvUnsaved]="sinGenerar"
+      [mvBusy]="generando.busy()"
       [modal]="true"
       [draggable]="false"
       [resizable]="false"
@@ -92,6 +95,7 @@ export class GenerarQrDialog {
   protected readonly tipo = signal<keyof typeof TIPOS_QR>('un');
   protected readonly nombre = signal('');
   protected readonly codigo = signal<CodigoQr | null>(null);
+  protected readonly sinGenerar = (): boolean => !this.codigo() && !!this.nombre().trim();
 
   constructor() {
     effect(() => {
