@@ -1,4 +1,5 @@
 import { instantOf, twoDigits } from '@core/days/days';
+import { numberIn } from '@core/names/words';
 import type { Contacto } from './contacto';
 
 export type ModoConversacion = 'ia' | 'humano';
@@ -51,7 +52,7 @@ export function normalizar(recibida: ConversacionRecibida): Conversacion {
     ...recibida,
     estadoId: recibida.currentStateId ?? recibida.estadoId ?? null,
     asignadoA: recibida.agenteUserId ?? recibida.asignadoA ?? null,
-    noLeidos: recibida.unreadCount ?? recibida.noLeidos ?? 0,
+    noLeidos: numberIn(recibida.unreadCount) ?? numberIn(recibida.noLeidos) ?? 0,
     ultimoMensajeEn: recibida.lastMessageAt ?? recibida.ultimoMensajeEn ?? recibida.updatedAt,
   };
 }

@@ -1,5 +1,4 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { mayBeStored } from '@core/forms/lost-answers';
 import { isSecondHalf } from '@core/forms/second-half';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -53,16 +52,17 @@ export class AccionesChat {
   asignar(userId: string | null): void {
     const [activa, antes] = [this.hilo.activa(), this.hilo.activa()?.asignadoA];
     if (!activa) return;
-    const nombre = (id: string): string => this.catalogos.agentes().find((uno) => uno.userId === id)?.nombre || 'el agente';
+    const nombre = (id: string): string => this.catalogos.opcionesAgente().find(({ value }) => value === id)?.label ?? 'otra persona';
     const seguro = async ({ conversacion: { asignadoA } }: Leida): Promise<boolean> =>
       !asignadoA ||
       [antes, userId].includes(asignadoA) ||
       this.questions.ask({
         header: 'Ya la atiende otra persona',
         message: [
-          { bold: nombre(asignadoA) },
-          ' tomó hace poco la conversación con ',
+          'La conversación con ',
           { bold: nombreDe(activa) },
+          ' la tomó hace poco ',
+          { bold: nombre(asignadoA) },
           userId ? `. ¿Asignársela de todos modos a ${nombre(userId)}?` : '. ¿Devolverla de todos modos a la cola?',
         ],
         accept: userId ? 'Sí, asignarla' : 'Sí, liberarla',
@@ -72,7 +72,8 @@ export class AccionesChat {
       (id) => this.siSigue(activa, seguro, userId ? this.api.asignar(id, userId) : this.api.liberar(id)),
       { asignadoA: userId },
       () => {
-        if (userId) this.messages.success('Asignada', `Ahora la atiende ${nombre(userId)}.`);
+        const agente = this.catalogos.agentes().find((uno) => uno.userId === userId);
+        if (userId) this.messages.success('Asignada', `Ahora la atiende ${agente?.nombre || 'el agente'}.`);
         else this.messages.success('Liberada', 'La conversación vuelve a la cola.');
       },
     );
@@ -169,8 +170,8 @@ export class AccionesChat {
         },
         error: (error: unknown) => {
           diFallo(this.messages, error);
-          // It may have been done all the same.
-          if (mayBeStored(error) && id === this.hilo.activaId()) this.hilo.releer({ callada: true });
+          // It may have been done all the same, or else something here isn't as it looks.
+          if (id === this.hilo.activaId()) this.hilo.releer({ callada: true });
         },
       });
   }

@@ -63,7 +63,10 @@ export class CompositorChat {
     // Whatever the conversation shows has left the box, also when its answer got lost.
     effect(() => {
       const [borrador, mensajes] = [this.borrador(), this.hilo.mensajes()];
-      if (borrador && !borrador.enviando()) untracked(() => borrador.reconocer(mensajes));
+      if (!borrador || borrador.enviando()) return;
+      untracked(() => {
+        if (borrador.reconocer(mensajes).length && borrador.texto().trim()) this.avisar();
+      });
     });
   }
 
@@ -89,7 +92,7 @@ export class CompositorChat {
       const resto = llegados.reduce((texto, llegado) => sinPrincipio(texto, llegado.texto ?? ''), escrito);
       const texto = borrador.texto().trim() && resto;
       const pulsacion = { borrador, antes };
-      if (llegados.length && texto) this.messages.info('Lo anterior sí había llegado', 'Revisa lo que queda escrito antes de enviarlo.');
+      if (llegados.length && texto) this.avisar();
       else if (nota) await this.guardarNota(pulsacion, texto);
       else if (!(await this.enviarAdjuntos(pulsacion, texto, adjuntos))) await this.enviarTexto(pulsacion, texto);
     } catch (error) {
@@ -97,6 +100,11 @@ export class CompositorChat {
     } finally {
       borrador.enviando.set(false);
     }
+  }
+
+  /** What stands in the box may be the same, corrected. */
+  private avisar(): void {
+    this.messages.info('Lo anterior sí había llegado', 'Revisa lo que queda escrito antes de enviarlo.');
   }
 
   /** Tries whose answers got lost: what did arrive leaves the box before anything else goes out. Nobody gets the same twice. */
@@ -122,10 +130,9 @@ export class CompositorChat {
       if (envio.texto) borrador.quitarTexto(envio.texto);
       return enviado;
     } catch (error) {
-      if (mayBeStored(error)) {
-        borrador.dudar(envio, antes);
-        if (this.hilo.activaId() === borrador.id) this.hilo.releer({ callada: true });
-      }
+      if (mayBeStored(error)) borrador.dudar(envio, antes);
+      // A refusal, too, says that something here isn't as it looks: the window has closed, or the contact is gone.
+      if (this.hilo.activaId() === borrador.id) this.hilo.releer({ callada: true });
       throw error;
     }
   }

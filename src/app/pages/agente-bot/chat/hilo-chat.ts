@@ -1,11 +1,11 @@
 import { computed, DestroyRef, DOCUMENT, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { Messages } from '@core/messages/messages';
 import { defer, firstValueFrom, map, Observable, Subscription, tap } from 'rxjs';
-import { AgenteBotApi, itemsDe } from '../agente-bot-api';
+import { AgenteBotApi } from '../agente-bot-api';
 import { Conversacion, normalizar, sinNumero, soloIdentificador } from '../conversacion';
 import { diFallo } from '../fallo';
 import { AcuseEntrega, MensajeConversacion, MensajeEntrante } from '../mensaje';
-import { agregar, conAcuse, entrantes, fundir, Hilo, provisional } from './hilo';
+import { agregar, conAcuse, entrantes, fundir, Hilo, mensajesDe, provisional } from './hilo';
 import { ListaChat } from './lista-chat';
 import { trasMensaje } from './ventana';
 
@@ -168,7 +168,7 @@ export class HiloChat {
           const conversacion = normalizar({ ...(conversation ?? dada), id: dada.id });
           return {
             conversacion: { ...conversacion, contacto: conversacion.contacto ?? dada.contacto },
-            recibidos: itemsDe(messages),
+            recibidos: mensajesDe(messages),
             salida,
           };
         }),
@@ -237,7 +237,7 @@ export class HiloChat {
     };
     const lectura = this.api.mensajes(id, { limit: MENSAJES_AL_DIA }).subscribe({
       next: (lista) => {
-        this.hilo.update((hilo) => fundir(hilo, itemsDe(lista), salida));
+        this.hilo.update((hilo) => fundir(hilo, mensajesDe(lista), salida));
         const activa = this.activa();
         if (activa) this.preguntar(activa, fin, true);
       },
@@ -253,7 +253,7 @@ export class HiloChat {
   /** The newest messages of a conversation, before something goes out there. What is on the screen will do, but for `deNuevo`. */
   async ultimos(id: string, { deNuevo = false } = {}): Promise<readonly MensajeConversacion[]> {
     if (!deNuevo && id === this.activaId() && this.leida()) return this.mensajes();
-    return itemsDe(await firstValueFrom(this.api.mensajes(id, { limit: MENSAJES_AL_DIA })));
+    return mensajesDe(await firstValueFrom(this.api.mensajes(id, { limit: MENSAJES_AL_DIA })));
   }
 
   /**

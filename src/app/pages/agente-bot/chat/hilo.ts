@@ -1,3 +1,5 @@
+import { completedBy } from '@core/api/completed-by';
+import { itemsDe, Lista } from '../agente-bot-api';
 import type { AcuseEntrega, MensajeConversacion, MensajeEntrante } from '../mensaje';
 
 /*
@@ -76,6 +78,10 @@ export function fundir(hilo: Hilo, recibidos: readonly MensajeConversacion[], sa
     .map((recibido): EnHilo => ({ ...recibido, visto: salida }));
   return [...quedan, ...nuevos].sort((a, b) => instante(a) - instante(b));
 }
+
+/** The messages of an answer. One that has no identifier is shown like any other. */
+export const mensajesDe = (lista: Lista<MensajeConversacion> | undefined): MensajeConversacion[] =>
+  completedBy<MensajeConversacion[]>([{ id: '' }])(itemsDe(lista));
 
 /** How many messages are the contact's. */
 export const entrantes = (mensajes: readonly MensajeConversacion[]): number =>
