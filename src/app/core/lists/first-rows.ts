@@ -1,4 +1,5 @@
 import { computed, linkedSignal, Signal } from '@angular/core';
+import { onPaper } from './whole-on-paper';
 
 /** A long list as far as somebody has scrolled. */
 export interface FirstRows<Row> {
@@ -25,9 +26,10 @@ export function firstRows<Row>(all: () => readonly Row[], step: number, order?: 
     // A reload leaves the rows where somebody reads; what was filtered away comes back from the top.
     computation: (now, before) => (before && now.order === before.source.order ? Math.max(step, Math.min(before.value, now.count)) : step),
   });
+  const more = computed(() => count() > drawn() && !onPaper());
   return {
-    rows: computed(() => (count() > drawn() ? all().slice(0, drawn()) : all())),
-    more: computed(() => count() > drawn()),
+    rows: computed(() => (more() ? all().slice(0, drawn()) : all())),
+    more,
     drawOn: () => {
       drawn.update((rows) => rows + step);
     },

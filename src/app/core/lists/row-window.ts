@@ -1,4 +1,5 @@
 import { computed, Signal, signal } from '@angular/core';
+import { onPaper } from './whole-on-paper';
 
 /** Which rows of a very long list are drawn: those in view, and some around them. All have the same height. */
 export interface RowWindow<Row> {
@@ -23,8 +24,8 @@ const STEP = 8;
 export function rowWindow<Row>(all: () => readonly Row[], { height, drawn }: { height: number; drawn: number }): RowWindow<Row> {
   const at = signal(0);
   // A shorter list ends where it ends, wherever the longer one stood.
-  const first = computed(() => Math.max(0, Math.min(at(), all().length - drawn)));
-  const rows = computed(() => all().slice(first(), first() + drawn));
+  const first = computed(() => (onPaper() ? 0 : Math.max(0, Math.min(at(), all().length - drawn))));
+  const rows = computed(() => (onPaper() ? all() : all().slice(first(), first() + drawn)));
   return {
     first,
     rows,

@@ -1,7 +1,8 @@
-import { afterEveryRender, DOCUMENT, inject, Injectable } from '@angular/core';
+import { afterEveryRender, ApplicationRef, DOCUMENT, inject, Injectable } from '@angular/core';
 import { nameChoices } from '@core/choice-names';
 import { refuseStrayFiles } from '@core/files/stray-files';
 import { giveFocusBack } from '@core/focus-back';
+import { wholeOnPaper } from '@core/lists/whole-on-paper';
 import { registerFilterRules } from '@core/lists/word-filter';
 import { followFocus } from '@core/lost-focus';
 import { ignoreStillMouse } from '@core/still-mouse';
@@ -39,5 +40,6 @@ export class Kit {
     refuseStrayFiles(document);
     ignoreStillMouse(document);
     lightOnPaper(document);
+    wholeOnPaper(document, inject(ApplicationRef));
   }
 }

@@ -18,7 +18,7 @@ const FILAS = 56;
           <th class="matriz-nombre sticky top-0 left-0 z-20 border-b px-3 py-2.5 text-xs font-semibold">Empleado</th>
           @for (curso of vista().cursosVisibles; track curso._id) {
             <th
-              class="sticky top-0 z-10 w-28 min-w-28 border-b px-2 py-2.5 text-center text-xs font-semibold capitalize"
+              class="sticky top-0 z-10 w-28 min-w-28 border-b px-2 py-2.5 text-center print:w-auto print:min-w-0 print:px-1 text-xs font-semibold capitalize"
               [attr.title]="curso.nombre"
             >
               <span class="line-clamp-2">{{ curso.nombre.toLowerCase() }}</span>
@@ -71,7 +71,7 @@ const FILAS = 56;
     :host-context(.app-dark) th {
       background: var(--p-surface-900);
     }
-    @media (width < 640px) {
+    @media print, (width < 640px) {
       .matriz-nombre {
         width: 9.5rem;
         min-width: 9.5rem;
