@@ -77,9 +77,11 @@ export class CandidatoAprobarDialog {
   protected readonly contratos = [...CONTRATO_OPCIONES];
   protected readonly afiliaciones = AFILIACIONES;
 
+  /** As long as nobody chose another day, people begin on the day on which they are hired: the page may be open since yesterday. */
+  private hoy = new Date().toISOString();
   protected readonly form = signal<Campos>({
     cargo_id: null,
-    fecha_ingreso: new Date().toISOString(),
+    fecha_ingreso: this.hoy,
     contrato_tipo: 'indefinido',
     salario: null,
     centro_costo_ciudad: null,
@@ -100,6 +102,9 @@ export class CandidatoAprobarDialog {
       if (!this.visible()) return;
       untracked(() => {
         this.openings.next();
+        const ahora = new Date().toISOString();
+        this.form.update((form) => (form.fecha_ingreso === this.hoy ? { ...form, fecha_ingreso: ahora } : form));
+        this.hoy = ahora;
         this.cargos.load();
         this.centrosCosto.load();
         this.entidades.cargar();

@@ -101,7 +101,10 @@ export class CandidatoCreateDialog {
               .pipe(
                 map(
                   ({ items }) =>
-                    items.find((one) => one.estado === 'creado' && one.email === email && mismoDocumento(one.cedula, cedula))?._id,
+                    items.find(
+                      (one) =>
+                        one.estado === 'creado' && one.email?.toLowerCase() === email.toLowerCase() && mismoDocumento(one.cedula, cedula),
+                    )?._id,
                 ),
               ),
           // The address may have been corrected meanwhile.

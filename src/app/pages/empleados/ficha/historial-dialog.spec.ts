@@ -52,9 +52,10 @@ describe('an entry of the history', () => {
     await section.settle();
     const sent = section.answer('POST', '/employees/e1/historial', 500) as { titulo: string; archivos: string[] };
     expect([sent.titulo, sent.archivos.length]).toEqual(['Felicitación', 8]);
-    // Nothing typed or attached is lost.
+    // Nothing typed or attached is lost, nor created twice.
     create().click();
     await section.settle();
+    section.answer('GET', '/employees/e1', { item: { _id: 'e1' } });
     const historial = [{ titulo: 'felicitación', contenido: 'Bien.' }];
     expect(section.answer('POST', '/employees/e1/historial', { item: { _id: 'e1', historial } })).toEqual(sent);
     expect(section.text()).toContain('Historial del empleado (1)');

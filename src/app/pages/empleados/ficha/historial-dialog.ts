@@ -1,8 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, model, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import type { Empleado } from '@company/empleado';
+import type { EntradaHistorial } from '@company/historial-empleado';
 import { fileNameFromUrl, isImageUrl } from '@core/files/file-url';
 import { chosenFiles } from '@core/files/chosen-files';
 import { Uploads } from '@core/files/uploads';
+import { addedOnce } from '@core/forms/added-once';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
@@ -10,11 +13,16 @@ import { DIALOG } from '@shared/page/dialog';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
+import { map } from 'rxjs';
 import { EmployeeService } from '../employee-service';
 import { MAX_DOC_MB } from './archivo-registro';
 import { Ficha } from './ficha';
 
 const MOST_FILES = 10;
+
+/** Entries have no identifier of their own. */
+const entradasDe = (empleado: Empleado | null): (EntradaHistorial & { _id: string })[] =>
+  (empleado?.historial ?? []).map((entrada) => ({ ...entrada, _id: `${entrada.fecha ?? ''} ${entrada.titulo}` }));
 
 /** Writes an entry of the history. What was typed and attached waits for the next opening, until it is given up. */
 @Component({
@@ -36,6 +44,7 @@ export class HistorialDialog {
   protected readonly newHistArchivos = signal<readonly string[]>([]);
   protected readonly uploadingHistCount = signal(0);
   protected readonly savingHist = operation();
+  private readonly unaVez = addedOnce<EntradaHistorial & { _id: string }>();
   protected readonly ready = computed(
     () => !!this.newHistTitulo().trim() && !!this.newHistContenido().trim() && !this.uploadingHistCount(),
   );
@@ -86,9 +95,15 @@ export class HistorialDialog {
     if (!empleado || !this.ready()) return;
     const titulo = this.newHistTitulo().trim();
     const contenido = this.newHistContenido().trim();
-    this.savingHist.run(this.employees.addHistorialEntry(empleado, { titulo, contenido, archivos: [...this.newHistArchivos()] }), {
+    const work = this.unaVez({
+      shown: entradasDe(this.ficha.empleado()),
+      read: () => this.employees.get(empleado).pipe(map(({ item }) => entradasDe(item))),
+      isIt: (entrada) => entrada.titulo === titulo && entrada.contenido === contenido,
+      add: () => this.employees.addHistorialEntry(empleado, { titulo, contenido, archivos: [...this.newHistArchivos()] }),
+    });
+    this.savingHist.run(work, {
       done: (answer) => {
-        this.ficha.take(answer.item);
+        this.ficha.take(answer?.item);
         this.cancel();
         this.messages.success('Entrada creada', 'La entrada ya aparece en el historial.');
       },

@@ -43,13 +43,16 @@ describe('saving', () => {
     request('GET', '/employees/e1').flush({ item: { ...rosa, celular: '3001112233' } });
     const put = request('PUT', '/employees/e1');
     expect(put.request.body).toMatchObject({ barrio: 'Granada', celular: '3001112233' });
-    put.flush({ item: rosa });
+    // Typed before the answer.
+    store.form().direccion = 'Calle 2';
+    put.flush({ item: { ...rosa, barrio: 'Granada', celular: '3001112233' } });
+    expect(store.form()).toMatchObject({ barrio: 'Granada', celular: '3001112233', direccion: 'Calle 2' });
 
-    // The form still shows the old number; that is no change of it.
     store.form().barrio = 'Centro';
     store.saveTab('contacto');
     request('GET', '/employees/e1').flush({ item: { ...rosa, barrio: 'Granada', celular: '3001112233' } });
-    expect(request('PUT', '/employees/e1').request.body).toMatchObject({ barrio: 'Centro', celular: '3001112233' });
+    const { body } = request('PUT', '/employees/e1').request;
+    expect(body).toMatchObject({ barrio: 'Centro', celular: '3001112233', direccion: 'Calle 2' });
     expect(told()).toEqual(['Guardado: Cambios guardados.']);
   });
 

@@ -7,7 +7,7 @@ import { errorCode } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
-import { same, saveWhole } from '@core/forms/save-whole';
+import { Merging, same, saveWhole, withChanges } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
@@ -26,6 +26,9 @@ import {
 } from './empleado-form';
 import type { EmpleadoFormTab } from './tabs';
 import { explicarValidacion } from './validacion';
+
+/** An answer and what belongs to it: "no" with a colleague's description would say both. */
+const JUNTOS: Merging = { together: [['contacto_emergencia'], ['discapacidad'], ['pensionado']] };
 
 /** What the tabs of the employee form edit together, and its saves. */
 @Injectable()
@@ -140,12 +143,14 @@ export class EmpleadoFormStore {
   }
 
   private persist(tab: EmpleadoFormTab, body: Partial<Empleado>, id = this.storedId()): void {
+    const sent = structuredClone(this.form());
     this.saving.run(id ? this.update(id, body) : this.employees.create(conPrimerContrato(body)), {
       done: (answer, here) => {
         const item = answer.item ?? ({ ...body, _id: id } as Empleado);
         if (here) {
           this.form.update((form) => ({ ...form, _id: item._id }));
           this.before = { ...body, _id: item._id };
+          if (id && answer.item) this.showStored(answer.item, sent);
         }
         this.messages.success(!id && tab === 'personal' ? 'Creado' : 'Guardado', 'Cambios guardados.');
         this.saved(item);
@@ -156,6 +161,14 @@ export class EmpleadoFormStore {
     });
   }
 
+  /** With what colleagues have written; what was typed since the press lies over it. */
+  private showStored(item: Empleado, sent: EmpleadoForm): void {
+    const read = hydrateFrom(item);
+    const stored = { ...sent, ...Object.fromEntries(Object.entries(read).filter(([field]) => field in item)) };
+    this.form.update((form) => withChanges(stored, sent, form, JUNTOS));
+    this.before = buildPayload(stored);
+  }
+
   /** Somebody else may have saved meanwhile: only what was changed here goes over the stored record. */
   private update(id: string, after: Partial<Empleado>): ReturnType<EmployeeService['update']> {
     return saveWhole({
@@ -163,8 +176,7 @@ export class EmpleadoFormStore {
       read: () => this.employees.get(id).pipe(map(({ item }) => buildPayload(hydrateFrom(item)))),
       before: this.before,
       after,
-      // An answer and what belongs to it: "no" with a colleague's description would say both.
-      together: [['contacto_emergencia'], ['discapacidad'], ['pensionado']],
+      ...JUNTOS,
       write: (body) => this.employees.update(id, sinReferenciasVacias(body)),
     });
   }
