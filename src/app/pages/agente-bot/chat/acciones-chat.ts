@@ -7,7 +7,7 @@ import { AgenteBotApi } from '../agente-bot-api';
 import { Conversacion, ModoConversacion, nombreDe } from '../conversacion';
 import { diFallo } from '../fallo';
 import { CatalogosChat } from './catalogos-chat';
-import { entrantes, fundir } from './hilo';
+import { entrantes, vistosTras } from './hilo';
 import { HiloChat, Leida } from './hilo-chat';
 import { ListaChat } from './lista-chat';
 
@@ -90,8 +90,9 @@ export class AccionesChat {
     });
     if (!activa || !seguro || activa.id !== this.hilo.activaId()) return;
     // What the contact has written behind the question would be closed away, read by nobody.
-    const nadaNuevo = ({ recibidos, salida }: Leida): boolean => {
-      if (entrantes(fundir(antes, recibidos, salida)) <= entrantes(antes)) return true;
+    const nadaNuevo = ({ recibidos }: Leida): boolean => {
+      const conocidos = vistosTras(new Set(antes.map(({ id }) => id)), antes, recibidos);
+      if (entrantes(recibidos).every(({ id }) => conocidos.has(id))) return true;
       this.messages.warn('No se cerró', `${nombreDe(activa)} acaba de escribir. Lee su mensaje antes de cerrar.`);
       return false;
     };

@@ -1,4 +1,5 @@
 import { chat, CHATS, hilo, OpenChat } from '@testing/open-chat';
+import { HiloChat } from './hilo-chat';
 
 const ANA = chat('a', 'Ana');
 const LUIS = chat('b', 'Luis', { noLeidos: 2 });
@@ -183,6 +184,26 @@ it('a row shows no count any more once one has opened what a colleague had read'
   page.answer('GET', `${CHATS}/b`, hilo({ ...LUIS, noLeidos: 0 }, { id: 'm1', direccion: 'in', texto: 'Hola' }));
   await page.settle();
   expect(page.rows()[1]).toMatch(/De Luis ?Humano/);
+});
+
+it('counts a message that was read before its event came only once, so that the next one is announced', async () => {
+  const dice = (id: string, createdAt: string, texto = id) => ({ id, direccion: 'in', texto, createdAt });
+  const page = new OpenChat();
+  await page.list(ANA);
+  await page.pick('Ana');
+  const uno = dice('uno', new Date().toISOString());
+  page.answer('GET', `${CHATS}/a`, hilo({ ...ANA, noLeidos: 1 }, uno));
+  await page.settle();
+  page.escribe('a', 'uno');
+  await page.settle();
+  page.answerAll('POST', `${CHATS}/a/leida`, () => ({}));
+  page.answer('GET', `${CHATS}/a/mensajes`, [uno]);
+  page.answer('GET', `${CHATS}/a`, hilo(ANA, uno));
+  await page.settle();
+  await page.mira(false);
+  page.escribe('a', 'dos');
+  await page.settle();
+  expect(page.fixture.debugElement.injector.get(HiloChat).sinVer()).toBe(1);
 });
 
 it("opens a contact's only conversation, also when the first answer is overtaken or fails", async () => {

@@ -5,7 +5,7 @@ import { AgenteBotApi } from '../agente-bot-api';
 import { Conversacion, normalizar, sinNumero, soloIdentificador } from '../conversacion';
 import { diFallo } from '../fallo';
 import { AcuseEntrega, MensajeConversacion, MensajeEntrante } from '../mensaje';
-import { agregar, conAcuse, entrantes, fundir, Hilo, mensajesDe, provisional } from './hilo';
+import { agregar, conAcuse, entrantes, fundir, Hilo, mensajesDe, provisional, vistosTras } from './hilo';
 import { ListaChat } from './lista-chat';
 import { trasMensaje } from './ventana';
 
@@ -47,10 +47,10 @@ export class HiloChat {
   private readonly delante = signal(true);
   /** Only what was there to be seen counts as read, and for the whole team. */
   private readonly aLaVista = computed(() => this.enPantalla() && this.delante());
-  /** How many of the contact's messages this person has had on the screen; none before the first reading. */
-  private readonly vistos = signal<number | null>(null);
+  /** What of it this person has had on the screen; nothing is known before the first reading. */
+  private readonly vistos = signal<ReadonlySet<string> | null>(null);
   /** What the contact has written and this person has not seen, whatever colleagues have read meanwhile. */
-  readonly sinVer = computed(() => Math.max(0, entrantes(this.hilo()) - (this.vistos() ?? 0)));
+  readonly sinVer = computed(() => entrantes(this.hilo()).filter(({ id }) => !this.vistos()?.has(id)).length);
   /** Counts what was sent from here. */
   readonly enviados = signal(0);
 
@@ -73,10 +73,11 @@ export class HiloChat {
   constructor() {
     effect(() => {
       const id = this.activaId();
-      const hayNuevo = this.sinVer() > 0 || !!this.activa()?.noLeidos;
-      if (!id || !hayNuevo || !this.aLaVista() || !this.leida()) return;
+      const paraTodos = !!this.activa()?.noLeidos;
+      if (!id || !(paraTodos || this.sinVer()) || !this.aLaVista() || !this.leida()) return;
       untracked(() => {
-        this.vistos.set(entrantes(this.hilo()));
+        this.vistos.set(new Set(this.hilo().map((mensaje) => mensaje.id)));
+        if (!paraTodos) return;
         this.parchar(id, { noLeidos: 0 });
         this.lista.marcarLeida(id);
       });
@@ -187,8 +188,17 @@ export class HiloChat {
       this.leidaEn = salida;
     }
     // Where the team has read to, one begins.
-    if (this.vistos() === null) this.vistos.set(Math.max(0, entrantes(recibidos) - conversacion.noLeidos));
-    this.hilo.update((hilo) => (hilo.length ? fundir(hilo, recibidos, salida) : recibidos.map((uno) => ({ ...uno, visto: salida }))));
+    if (!this.vistos()) {
+      const suyos = entrantes(recibidos).map(({ id }) => id);
+      this.vistos.set(new Set(suyos.slice(0, Math.max(0, suyos.length - conversacion.noLeidos))));
+    }
+    this.funde(recibidos, salida);
+  }
+
+  private funde(recibidos: readonly MensajeConversacion[], salida: number): void {
+    const antes = this.hilo();
+    this.hilo.set(antes.length ? fundir(antes, recibidos, salida) : recibidos.map((uno) => ({ ...uno, visto: salida })));
+    this.vistos.update((vistos) => vistos && vistosTras(vistos, antes, this.hilo()));
   }
 
   /* What happens live */
@@ -237,7 +247,7 @@ export class HiloChat {
     };
     const lectura = this.api.mensajes(id, { limit: MENSAJES_AL_DIA }).subscribe({
       next: (lista) => {
-        this.hilo.update((hilo) => fundir(hilo, mensajesDe(lista), salida));
+        this.funde(mensajesDe(lista), salida);
         const activa = this.activa();
         if (activa) this.preguntar(activa, fin, true);
       },

@@ -79,13 +79,20 @@ export function fundir(hilo: Hilo, recibidos: readonly MensajeConversacion[], sa
   return [...quedan, ...nuevos].sort((a, b) => instante(a) - instante(b));
 }
 
+/** Whoever has seen a provisional message has seen the stored one that took its place. */
+export function vistosTras(vistos: ReadonlySet<string>, antes: Hilo, hilo: readonly MensajeConversacion[]): ReadonlySet<string> {
+  const pasajeros = antes.filter((mensaje) => esProvisional(mensaje) && vistos.has(mensaje.id));
+  const guardados = hilo.filter((mensaje) => pasajeros.some((pasajero) => sonUno(pasajero, mensaje)));
+  return guardados.length ? new Set([...vistos, ...guardados.map(({ id }) => id)]) : vistos;
+}
+
 /** The messages of an answer. One that has no identifier is shown like any other. */
 export const mensajesDe = (lista: Lista<MensajeConversacion> | undefined): MensajeConversacion[] =>
   completedBy<MensajeConversacion[]>([{ id: '' }])(itemsDe(lista));
 
-/** How many messages are the contact's. */
-export const entrantes = (mensajes: readonly MensajeConversacion[]): number =>
-  mensajes.filter(({ direccion }) => direccion === 'in').length;
+/** The contact's own messages. */
+export const entrantes = (mensajes: readonly MensajeConversacion[]): readonly MensajeConversacion[] =>
+  mensajes.filter(({ direccion }) => direccion === 'in');
 
 /** Tells what has come since `antes` was read. That may be the last part alone: what is older than all of it isn't new. */
 export function nuevosDesde(antes: readonly MensajeConversacion[]): (mensaje: MensajeConversacion) => boolean {
