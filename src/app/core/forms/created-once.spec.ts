@@ -118,6 +118,15 @@ describe('the record that says what was sent', () => {
       'n2',
     ],
     ['but none that tells nothing of it', [{ _id: 'n1', estado: 'pendiente' }], null],
+    [
+      'but none that only agrees where it says something',
+      [
+        { _id: 'n1', fecha: row.fecha },
+        { ...row, _id: 'n2', valor: 30000 },
+      ],
+      null,
+    ],
+    ['but none in a list that tells little', [{ _id: 'n1', fecha: row.fecha }], null],
     ['where there is no list', undefined, null],
   ])('is found, %s', async (_, items, id) => {
     expect(await firstValueFrom(of({ items }).pipe(asSent(sent)))).toBe(id);

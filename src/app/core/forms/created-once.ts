@@ -77,19 +77,19 @@ const CLOCKS_MS = 12 * 3_600_000;
 
 /**
  * Out of a list, the identifier of the record that says all that was sent: the newest one, and none of another day.
- * What a list doesn't tell of its records doesn't count.
+ * What a list tells of none of its records doesn't count, as long as that isn't most of it.
  */
 export function asSent(sent: object, shown: readonly object[] = []): OperatorFunction<{ items?: readonly object[] }, string | null> {
   const told = Object.entries(sent).filter(([name, value]) => name !== '_id' && !isBlank(value));
   const bornAt = ({ created_at, createdAt }: Fields): number => Date.parse(String(created_at ?? createdAt));
   const before = new Set(shown.map((row) => (row as Fields)['_id']));
-  const isIt = (row: Fields): boolean => {
-    if (before.has(row['_id'])) return false;
-    const known = told.filter(([name]) => row[name] !== undefined);
-    return known.length > 0 && !(bornAt(row) < Date.now() - CLOCKS_MS) && known.every(([name, value]) => stands(row[name], value));
-  };
   return map(({ items = [] }) => {
-    const rows = (items as readonly Fields[]).filter(isIt).sort((one, other) => (bornAt(other) || 0) - (bornAt(one) || 0));
+    const all = items as readonly Fields[];
+    const known = told.filter(([name]) => all.some((row) => row[name] !== undefined));
+    if (!known.length || known.length * 2 < told.length) return null;
+    const isIt = (row: Fields): boolean =>
+      !before.has(row['_id']) && !(bornAt(row) < Date.now() - CLOCKS_MS) && known.every(([name, value]) => stands(row[name], value));
+    const rows = all.filter(isIt).sort((one, other) => (bornAt(other) || 0) - (bornAt(one) || 0));
     return (rows[0]?.['_id'] as string | undefined) ?? null;
   });
 }

@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Signal, signal, WritableSignal } from '@angular/core';
+import { errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { Messages } from '@core/messages/messages';
 import { Question, Questions } from '@core/messages/questions';
@@ -192,7 +193,9 @@ export function recordForm<Row extends object, Form extends object = Partial<Row
           options.changed?.();
         },
         failed: (error) => {
-          messages.error(...failureOf(options.notSaved ?? { other: 'No fue posible guardar.' }, error));
+          const [summary, detail] = failureOf(options.notSaved ?? { other: 'No fue posible guardar.' }, error);
+          const isGone = row && errorStatus(error) === 404;
+          messages.error(summary, isGone ? friendlyHttpError(error) : detail);
           // Stored all the same, perhaps: only the answer got lost. Or a colleague has deleted it.
           if (error instanceof HttpErrorResponse && (mayBeStored(error) || error.status === 404)) options.changed?.();
         },

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { ApiService } from '@core/api/api-service';
+import { ApiService, ListAnswer } from '@core/api/api-service';
 import { recordForm } from '@core/forms/record-form';
 import { listToEnd } from '@core/lists/every-page';
 import { wholeList } from '@core/lists/whole-list';
@@ -23,6 +23,7 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
+import { map } from 'rxjs';
 import {
   chequeoNuevo,
   ChequeoNuevo,
@@ -89,7 +90,11 @@ export class MonitoreoSaludPage {
     blank: chequeoNuevo,
     check: faltaEnChequeo,
     create: (chequeo) => this.api.post(PATH, cuerpoDe(chequeo)),
-    rows: () => this.api.list(PATH, { limit: 200 }),
+    // An employee's check stands there without a visitor.
+    rows: ({ visitante }) =>
+      this.api
+        .list<Partial<ListAnswer<RegistroMonitoreoSalud>>>(PATH, { limit: 200 })
+        .pipe(map(({ items }) => ({ items: items?.map((row) => ({ ...row, visitante: row.visitante ?? visitante })) }))),
     created: ['Chequeo registrado'],
     notSaved: { other: 'No fue posible registrar el chequeo.' },
     changed: () => {

@@ -85,7 +85,10 @@ describe('ReunionesPage', () => {
     page.answer('GET', PATH, { items: [] });
     await page.settle();
     page.answer('GET', PATH, { items: [] });
-    expect(page.told).toEqual(Array(3).fill('Error: No fue posible guardar la reunión.'));
+    expect(page.told).toEqual([
+      ...Array<string>(2).fill('Error: No fue posible guardar la reunión.'),
+      'Error: No encontramos el registro. Puede que lo hayan borrado o que no esté a su cargo.',
+    ]);
   });
 
   it('shows the newest period, and never a free one that could not be read', async () => {
