@@ -99,6 +99,8 @@ export class CotizacionDialog {
   private readonly crear = createdOnce<CotizacionForm>(this.openings);
   protected readonly exportando = operation(this.openings);
 
+  /** What is typed after that can't be stored any more. */
+  protected readonly aceptando = signal(false);
   protected readonly enviando = signal(false);
   protected readonly envio = signal<Envio>({});
 
@@ -317,6 +319,7 @@ export class CotizacionDialog {
   protected estado(estado: EstadoCotizacion): void {
     const id = this.actual();
     if (!id || this.ocupada() || this.faltanServicios()) return;
+    this.aceptando.set(estado === 'aceptada');
     const cambiar = (): Observable<unknown> => this.api.estado(id, estado);
     const rechazar = (): Observable<unknown> => (this.datos.isChanged() ? savedFirst(this.almacenar(id), cambiar) : cambiar());
     this.hacer(estado === 'rechazada' ? rechazar() : this.comoSeVe(id, cambiar), 'No se pudo completar', () => undefined);

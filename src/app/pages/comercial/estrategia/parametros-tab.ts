@@ -52,7 +52,8 @@ const APORTES: Campos = [
   ['costeo_arl_nivel', 'Nivel de riesgo ARL (1-5)'],
   ['costeo_renta_pct', 'Impuesto de renta %'],
 ];
-const TEXTOS: readonly string[] = ['empresa', 'nit', 'representante', 'ciudad'];
+/** Shown as they are: a year has no points. */
+const TEXTOS: readonly string[] = ['anio', 'empresa', 'nit', 'representante', 'ciudad'];
 
 /** The legal values and costs from which every quotation gets its price. */
 @Component({

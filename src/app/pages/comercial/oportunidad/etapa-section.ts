@@ -6,6 +6,7 @@ import { FechaPipe } from '@shared/text/fecha-pipe';
 import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Oportunidad } from '../oportunidad';
+import { CierreOportunidad } from './cierre-oportunidad';
 import { GanarPanel } from './ganar-panel';
 import { OportunidadAbierta } from './oportunidad-abierta';
 import { PerderPanel } from './perder-panel';
@@ -61,21 +62,21 @@ import { PerderPanel } from './perder-panel';
               label="Marcar como ganada"
               icon="pi pi-trophy"
               severity="success"
-              [outlined]="abierta.panel() !== 'ganar'"
-              (onClick)="abierta.alternar('ganar')"
+              [outlined]="cierre.panel() !== 'ganar'"
+              (onClick)="cierre.alternar('ganar')"
             />
             <p-button
               label="Se perdió"
               icon="pi pi-thumbs-down"
               severity="danger"
-              [outlined]="abierta.panel() !== 'perder'"
-              (onClick)="abierta.alternar('perder')"
+              [outlined]="cierre.panel() !== 'perder'"
+              (onClick)="cierre.alternar('perder')"
             />
           </div>
         </div>
-        @if (abierta.panel() === 'ganar') {
+        @if (cierre.panel() === 'ganar') {
           <mv-ganar-panel />
-        } @else if (abierta.panel() === 'perder') {
+        } @else if (cierre.panel() === 'perder') {
           <mv-perder-panel />
         }
       } @else {
@@ -88,6 +89,7 @@ import { PerderPanel } from './perder-panel';
 export class EtapaSection {
   readonly oportunidad = input.required<Oportunidad>();
   protected readonly abierta = inject(OportunidadAbierta);
+  protected readonly cierre = inject(CierreOportunidad);
 
   protected motivo({ motivo_perdida_tipo: tipo }: Oportunidad): string {
     const motivos = this.abierta.mapas().motivos_perdida ?? {};

@@ -8,6 +8,7 @@ import { SelectField } from '@shared/fields/select-field';
 import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
+import { CierreOportunidad } from './cierre-oportunidad';
 import { OportunidadAbierta } from './oportunidad-abierta';
 
 /** What the client has accepted, and whether billing learns of it. */
@@ -15,12 +16,12 @@ import { OportunidadAbierta } from './oportunidad-abierta';
   selector: 'mv-ganar-panel',
   imports: [Button, CheckField, DayField, Field, Fluid, FormsModule, InputText, SelectField, TypedField],
   template: `
-    @if (abierta.ganada.form(); as form) {
+    @if (cierre.ganada.form(); as form) {
       <p-fluid class="form-pairs">
         <mv-field label="Cotización que aceptó">
           <mv-select-field
             placeholder="Ninguna (valor a mano)"
-            [options]="abierta.cotizacionesGanables()"
+            [options]="cierre.cotizacionesGanables()"
             showClear
             [(ngModel)]="form.cotizacion_id"
           />
@@ -33,7 +34,7 @@ import { OportunidadAbierta } from './oportunidad-abierta';
         <mv-field label="Inicio del servicio" required><mv-day-field as="day" [(ngModel)]="form.fecha_inicio" /></mv-field>
         <mv-field label="Nota"><input pInputText [(ngModel)]="form.nota" /></mv-field>
       </p-fluid>
-      @if (abierta.puedeFacturar) {
+      @if (cierre.puedeFacturar) {
         <mv-check
           class="mt-3"
           label="Crear el cliente en Facturación con lo que se le va a cobrar cada mes"
@@ -43,8 +44,8 @@ import { OportunidadAbierta } from './oportunidad-abierta';
           <mv-field class="mt-3" label="Unidad de negocio (puesto) donde se presta">
             <mv-select-field
               placeholder="Opcional: si ya está creada"
-              [options]="abierta.unidades.value() ?? []"
-              [loading]="abierta.unidades.busy()"
+              [options]="cierre.unidades.value() ?? []"
+              [loading]="cierre.unidades.busy()"
               showClear
               [(ngModel)]="form.un_id"
               (opened)="cargarUnidades()"
@@ -60,7 +61,7 @@ import { OportunidadAbierta } from './oportunidad-abierta';
           icon="pi pi-check"
           severity="success"
           [loading]="abierta.guardando.busy()"
-          (onClick)="abierta.ganar()"
+          (onClick)="cierre.ganar()"
         />
       </div>
     }
@@ -70,9 +71,10 @@ import { OportunidadAbierta } from './oportunidad-abierta';
 })
 export class GanarPanel {
   protected readonly abierta = inject(OportunidadAbierta);
+  protected readonly cierre = inject(CierreOportunidad);
 
   protected cargarUnidades(): void {
-    const { unidades } = this.abierta;
+    const { unidades } = this.cierre;
     if (!unidades.value()?.length && !unidades.busy()) unidades.ask();
   }
 }

@@ -7,10 +7,9 @@ import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
 import { CalledOff, operation } from '@core/forms/operation';
 import { same, withChanges } from '@core/forms/save-whole';
-import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
+import { ChangedMeanwhile } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
-import { groupedNumber } from '@core/names/words';
 import { AuthService } from '@core/session/auth-service';
 import { catchError, first, map, Observable, of, Subject, switchMap, tap, throwError } from 'rxjs';
 import { nombreEn, opcionesEn } from '../mapa';
@@ -20,16 +19,14 @@ import {
   actividadNueva,
   CatalogosComerciales,
   estaCerrada,
-  Ganada,
   GANADA,
   Oportunidad,
   OportunidadForm,
   oportunidadNueva,
-  Perdida,
   PERDIDA,
 } from '../oportunidad';
 import { CotizacionesService } from '../cotizaciones-service';
-import { OportunidadesService, OportunidadLeida, ResumenCotizacion } from '../oportunidades-service';
+import { OportunidadesService, OportunidadLeida } from '../oportunidades-service';
 
 /** The opportunity of the dialog: what was read of it, what is being typed, and what can be done with it. */
 @Injectable()
@@ -40,7 +37,6 @@ export class OportunidadAbierta {
 
   readonly puedeEditar = this.auth.hasPermission('comercial.update');
   readonly puedeBorrar = this.auth.hasPermission('comercial.bases');
-  readonly puedeFacturar = this.auth.hasPermission('facturacion.update');
 
   readonly visible = signal(false);
   /** Something was written, here or in one of its quotations. */
@@ -48,7 +44,7 @@ export class OportunidadAbierta {
 
   /** None: it is a new one. */
   readonly id = signal<string | null>(null);
-  private readonly openings = new Openings();
+  readonly openings = new Openings();
   /** The one thing that is being done at a time. */
   readonly guardando = operation(this.openings);
   private readonly ocupada = toObservable(this.guardando.busy);
@@ -64,7 +60,6 @@ export class OportunidadAbierta {
       this.mapas.update((held) => ({ ...held, ...catalogos, canales: catalogos.canales }));
       this.datos.take(formDe(oportunidad));
       if (!this.etapaTocada) this.etapa.set(estaCerrada(oportunidad.etapa) ? null : oportunidad.etapa);
-      this.prepararGanada();
     },
     onError: (error) => {
       this.messages.failure('Error', error, 'No se pudo abrir la oportunidad');
@@ -84,38 +79,24 @@ export class OportunidadAbierta {
   readonly cotizaciones = latest({
     of: this.id,
     load: this.api.cotizaciones,
-    onAnswer: () => {
-      this.prepararGanada();
-    },
     onError: (error) => {
       this.messages.failure('Error', error, 'No se pudieron cargar las cotizaciones');
     },
   });
   private readonly campanas = latest({ load: this.api.campanas, keep: true });
-  readonly unidades = latest({
-    wait: true,
-    load: this.api.unidades,
-    onError: (error) => {
-      this.messages.failure('Error', error, 'No se pudo cargar la lista de unidades de negocio');
-    },
-  });
 
   readonly registro = signal<Oportunidad | null>(null);
   readonly datos = draft<OportunidadForm>({ written: ['necesidad', 'notas'] });
   readonly mapas = signal<CatalogosComerciales>({});
 
-  readonly panel = signal<'ganar' | 'perder' | null>(null);
   readonly etapa = signal<string | null>(null);
   private etapaTocada = false;
-  readonly ganada = draft<Ganada>();
-  readonly perdida = signal<Perdida>({});
   readonly actividad = signal(actividadNueva());
   /** The quotation in the dialog above: "nueva", or its identifier. */
   readonly cotizacionId = signal<string | null>(null);
 
   readonly actividades = computed(() => this.leida.value()?.actividades ?? []);
   readonly canales = computed(() => opcionesEn(this.mapas().canales));
-  readonly motivos = computed(() => opcionesEn(this.mapas().motivos_perdida));
   readonly tipos = computed(() => opcionesEn(this.mapas().tipos_actividad));
   readonly etapas = computed(() => opcionesEn(this.mapas().etapas, [GANADA, PERDIDA]));
   /** The campaigns that run, and the one that it already belongs to. */
@@ -123,11 +104,6 @@ export class OportunidadAbierta {
     (this.campanas.value()?.items ?? [])
       .filter(({ _id, activa }) => activa || _id === this.registro()?.campana_id)
       .map(({ _id, nombre }) => ({ value: _id, label: nombre })),
-  );
-  readonly cotizacionesGanables = computed(() =>
-    (this.cotizaciones.value()?.items ?? [])
-      .filter(({ estado }) => estado !== 'rechazada')
-      .map(({ _id, numero, estado, subtotal }) => ({ value: _id, label: `${numero} · ${estado} · ${aPesos(subtotal)}` })),
   );
 
   constructor() {
@@ -143,8 +119,7 @@ export class OportunidadAbierta {
   /** Whether leaving it would lose something. */
   readonly sinGuardar = (): boolean => {
     const { asunto, resultado } = this.actividad();
-    const enPaneles = this.ganada.isChanged() || Object.values(this.perdida()).some(Boolean);
-    return this.puedeEditar && (this.datos.isChanged() || enPaneles || !!asunto || !!resultado);
+    return this.datos.isChanged() || !!asunto || !!resultado;
   };
 
   abrir(id: string): void {
@@ -161,45 +136,22 @@ export class OportunidadAbierta {
 
   /** Another record: nothing that was typed for the last one counts. */
   private empezar(): void {
-    this.empezarEtapa();
+    this.pasar();
     this.datos.clear();
     this.actividad.set(actividadNueva());
     this.cotizacionId.set(null);
   }
 
-  private empezarEtapa(): void {
+  private pasar(): void {
     this.openings.next();
     this.registro.set(null);
-    this.panel.set(null);
     this.etapaTocada = false;
-    this.ganada.clear();
-    this.perdida.set({});
-  }
-
-  /** What the panel proposes, under what somebody has already chosen or cleared there. */
-  private prepararGanada(): void {
-    const oportunidad = this.registro();
-    if (!oportunidad) return;
-    const aceptada = this.cotizaciones.value()?.items?.find(({ estado }) => estado === 'aceptada');
-    this.ganada.take({
-      ...(aceptada ? { cotizacion_id: aceptada._id } : {}),
-      valor_mensual: oportunidad.valor_mensual ?? '',
-      crear_cliente: this.puedeFacturar,
-    });
-    // One that the client has rejected meanwhile is no longer among the choices.
-    const elegida = this.ganada.form()?.cotizacion_id;
-    const sigue = this.cotizacionesGanables().some(({ value }) => value === elegida);
-    if (elegida && !sigue && this.cotizaciones.state() === 'loaded') this.ganada.patch({ cotizacion_id: aceptada?._id ?? null });
   }
 
   cargar(): void {
     this.leida.reload();
     this.cotizaciones.reload();
     this.campanas.reload();
-  }
-
-  alternar(panel: 'ganar' | 'perder'): void {
-    this.panel.update((open) => (open === panel ? null : panel));
   }
 
   elegirEtapa(etapa: string | null): void {
@@ -230,7 +182,7 @@ export class OportunidadAbierta {
   }
 
   /** `then` belongs to the opportunity that sent it: another one may be open by now. */
-  private hacer<Answer>(work: Observable<Answer>, mensaje: string, then?: () => void, done?: (answer: Answer) => void): void {
+  hacer<Answer>(work: Observable<Answer>, mensaje: string, then?: () => void, done?: (answer: Answer) => void): void {
     this.guardando.run(work, {
       done: (answer, here) => {
         if (here) then?.();
@@ -253,7 +205,7 @@ export class OportunidadAbierta {
   }
 
   /** What is typed counts for what follows, so it is stored before. */
-  private loEscrito(id: string): Observable<unknown> {
+  loEscrito(id: string): Observable<unknown> {
     if (!this.datos.isChanged()) return of(null);
     return this.faltaEmpresa() ? throwError(() => new CalledOff()) : this.almacenar(id);
   }
@@ -311,62 +263,6 @@ export class OportunidadAbierta {
     });
   }
 
-  /** Billing begins with the price of the quotation, so it has to be the one that stands here. */
-  private alPrecioQueSeVe<Answer>(id: string, { cotizacion_id }: Ganada, then: () => Observable<Answer>): Observable<Answer> {
-    if (!cotizacion_id) return then();
-    const precioEn = (lista: { items?: ResumenCotizacion[] } | undefined): number | undefined =>
-      lista?.items?.find(({ _id, estado }) => _id === cotizacion_id && estado !== 'rechazada')?.subtotal;
-    const visto = precioEn(this.cotizaciones.value());
-    const seen = {
-      read: () => this.api.cotizaciones(id),
-      isSeen: (lista: { items?: ResumenCotizacion[] }) => visto !== undefined && precioEn(lista) === visto,
-      show: () => {
-        this.messages.warn('La cotización cambió', 'Ya no está como usted la veía. Revise el valor y, si está bien, confirme otra vez.');
-        this.cotizaciones.reload();
-      },
-    };
-    return seenFirst(seen, then);
-  }
-
-  ganar(): void {
-    const [id, ganada] = [this.id(), structuredClone(this.ganada.form())];
-    if (!id || !ganada) return;
-    // The client of billing is made of what is stored.
-    const escrito = this.loEscrito(id);
-    const enviar = <Answer>(request: () => Observable<Answer>): Observable<Answer> =>
-      this.alPrecioQueSeVe(id, ganada, () => escrito.pipe(switchMap(request)));
-    const listo = (): void => {
-      this.panel.set(null);
-      this.ganada.clear();
-    };
-    if (!ganada.crear_cliente || !this.puedeFacturar) {
-      this.hacer(
-        enviar(() => this.api.ganar(id, ganada)),
-        '¡Oportunidad ganada!',
-        listo,
-      );
-      return;
-    }
-    this.hacer(
-      enviar(() => this.api.ganarCliente(id, ganada)),
-      '¡Oportunidad ganada!',
-      listo,
-      ({ cliente, mensual }) => {
-        const valor = mensual === undefined ? '' : `${aPesos(mensual)} al mes`;
-        this.messages.info('Cliente creado en Facturación', [cliente, valor].filter(Boolean).join(': '));
-      },
-    );
-  }
-
-  perder(): void {
-    const id = this.id();
-    if (!id) return;
-    this.hacer(this.api.perder(id, this.perdida()), 'Registrada como perdida', () => {
-      this.panel.set(null);
-      this.perdida.set({});
-    });
-  }
-
   reactivar(): void {
     const id = this.id();
     if (!id) return;
@@ -374,7 +270,7 @@ export class OportunidadAbierta {
     this.guardando.run(this.loEscrito(id).pipe(switchMap(abrir)), {
       done: (answer, here) => {
         // What is typed since the press goes on with the new one.
-        if (here) this.empezarEtapa();
+        if (here) this.pasar();
         this.pasarA(answer.id, 'Se abrió una oportunidad nueva', here);
       },
       failed: this.falla,
@@ -431,6 +327,3 @@ export class OportunidadAbierta {
 }
 
 const formDe = (oportunidad: Oportunidad): OportunidadForm => ({ ...oportunidad, contactos: oportunidad.contactos ?? [] });
-
-/** As the winning panel writes amounts: without a blank. */
-const aPesos = (valor: number): string => `$${groupedNumber(Math.round(valor))}`;

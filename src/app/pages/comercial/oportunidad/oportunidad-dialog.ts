@@ -10,6 +10,7 @@ import { Button } from 'primeng/button';
 import { CotizacionDialog } from '../cotizacion/cotizacion-dialog';
 import { colorDeEtapa, GANADA } from '../oportunidad';
 import { ActividadesSection } from './actividades-section';
+import { CierreOportunidad } from './cierre-oportunidad';
 import { CotizacionesSection } from './cotizaciones-section';
 import { DatosOportunidad } from './datos-oportunidad';
 import { EtapaSection } from './etapa-section';
@@ -30,12 +31,15 @@ import { OportunidadAbierta } from './oportunidad-abierta';
     ...[FailedPanel, Placeholder, StateTag],
   ],
   templateUrl: './oportunidad-dialog.html',
-  providers: [OportunidadAbierta],
+  providers: [OportunidadAbierta, CierreOportunidad],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OportunidadDialog {
   protected readonly abierta = inject(OportunidadAbierta);
+  private readonly cierre = inject(CierreOportunidad);
   private readonly questions = inject(Questions);
+  /** Whether leaving it would lose something. */
+  protected readonly sinGuardar = (): boolean => this.abierta.puedeEditar && (this.abierta.sinGuardar() || this.cierre.sinGuardar());
 
   readonly id = input<string | null>();
   readonly cerrar = output();

@@ -9,6 +9,7 @@ import { Button } from 'primeng/button';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Textarea } from 'primeng/textarea';
+import { CierreOportunidad } from './cierre-oportunidad';
 import { OportunidadAbierta } from './oportunidad-abierta';
 
 /** Why it was lost, for the next offer. */
@@ -16,10 +17,10 @@ import { OportunidadAbierta } from './oportunidad-abierta';
   selector: 'mv-perder-panel',
   imports: [Button, CheckField, DayField, Field, Fluid, FormsModule, InputText, SelectField, Textarea, TypedField],
   template: `
-    @let form = abierta.perdida();
+    @let form = cierre.perdida();
     <p-fluid class="form-pairs">
       <mv-field label="¿Por qué se perdió?" required>
-        <mv-select-field [options]="abierta.motivos()" [(ngModel)]="form.motivo_tipo" />
+        <mv-select-field [options]="cierre.motivos()" [(ngModel)]="form.motivo_tipo" />
       </mv-field>
       <mv-field label="¿Quién ganó?"><input pInputText [(ngModel)]="form.competidor" /></mv-field>
       <mv-field label="Valor con el que ganó (mensual)"><input pInputText mvTyped [(ngModel)]="form.valor_ganador" /></mv-field>
@@ -37,7 +38,7 @@ import { OportunidadAbierta } from './oportunidad-abierta';
         icon="pi pi-check"
         severity="danger"
         [loading]="abierta.guardando.busy()"
-        (onClick)="abierta.perder()"
+        (onClick)="cierre.perder()"
       />
     </div>
   `,
@@ -46,4 +47,5 @@ import { OportunidadAbierta } from './oportunidad-abierta';
 })
 export class PerderPanel {
   protected readonly abierta = inject(OportunidadAbierta);
+  protected readonly cierre = inject(CierreOportunidad);
 }
