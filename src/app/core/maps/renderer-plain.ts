@@ -11,7 +11,7 @@ library.setWorkerUrl(new URL('assets/maplibre/maplibre-gl-worker.mjs', document.
 class PlainMap extends library.Map {
   constructor(options: library.MapOptions) {
     // Nobody else's data, nobody to name.
-    super({ ...options, attributionControl: false });
+    super({ ...options, attributionControl: false, canvasContextAttributes: { preserveDrawingBuffer: true } });
     this.on('style.load', () => {
       this.addImage(STREETS, streets());
     });

@@ -106,6 +106,8 @@ export class MapCanvas {
       center: this.center(),
       zoom: this.zoom(),
       locale: { ...TEXTS, 'Map.Title': this.label() },
+      // Otherwise it would be blank on paper.
+      preserveDrawingBuffer: true,
     });
     this.map = map;
     const open: OpenMap = { gl, map, Drawing };
