@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService, ItemAnswer, ListAnswer, Query } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { withItem } from '@core/api/with-item';
 import { map, Observable } from 'rxjs';
 import type { Agente, EmpresaAsistente, EstadoAsistente, LineaWhatsapp } from './asistente';
@@ -238,7 +239,9 @@ export class AgenteBotApi {
   /* Funnels */
 
   embudos(): Observable<Items<Embudo>> {
-    return this.api.get('/agente-bot/embudos');
+    return this.api
+      .get<Items<Embudo>>('/agente-bot/embudos')
+      .pipe(map((lista) => ({ items: itemsDe(lista).map(completedBy<Embudo>({ nombre: '', estados: [] })) })));
   }
 
   statsEmbudo(params: Query = {}): Observable<Items<ConteoEtapa>> {

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
+import { completedBy } from '@core/api/completed-by';
 import { errorStatus } from '@core/api/http-errors';
 import { recordIn } from '@core/forms/save-whole';
 import { everyPage, listToEnd } from '@core/lists/every-page';
@@ -19,7 +20,10 @@ interface Items<Item> {
 export class EncuestasService {
   private readonly api = inject(ApiService);
 
-  definiciones = (): Observable<Items<DefinicionEncuesta>> => this.api.list('/encuestas/definiciones', { limit: 100 });
+  definiciones = (): Observable<Items<DefinicionEncuesta>> =>
+    this.api
+      .list('/encuestas/definiciones', { limit: 100 })
+      .pipe(map(completedBy<{ items: DefinicionEncuesta[] }>({ items: [{ nombre: '', preguntas: [] }] })));
   definicion = (id: string): Observable<DefinicionEncuesta> => this.definiciones().pipe(recordIn(id));
   crearDefinicion = (body: object): Observable<unknown> => this.api.post('/encuestas/definiciones', body);
   guardarDefinicion = (id: string, body: object): Observable<unknown> => this.api.put(apiPath`/encuestas/definiciones/${id}`, body);

@@ -1,6 +1,7 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
+import { numberIn } from '@core/names/words';
 import { AgenteBotApi } from '../agente-bot-api';
 import { Agente } from '../asistente';
 import { iniciales } from '../conversacion';
@@ -43,7 +44,7 @@ export class CuentaAsistente {
       principal ? 'Cuenta principal' : '',
       agente.email || (principal ? this.empresa.value()?.adminEmail : ''),
       agente.heredaHorario === false ? 'horario propio' : '',
-      agente.cargaActual ? `${agente.cargaActual} en curso` : '',
+      numberIn(agente.cargaActual) ? `${agente.cargaActual} en curso` : '',
     ];
     return datos.filter(Boolean).join(' · ') || 'Sin conversaciones en curso';
   }
