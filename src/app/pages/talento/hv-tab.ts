@@ -14,6 +14,7 @@ import { Field } from '@shared/fields/field';
 import { MultiSelectField } from '@shared/fields/multi-select-field';
 import { Button } from 'primeng/button';
 import { Textarea } from 'primeng/textarea';
+import { finalize, Observable } from 'rxjs';
 import { cedulasDe } from './carpeta';
 import { onVisit } from './on-visit';
 import { TalentoService } from './talento-service';
@@ -46,6 +47,8 @@ export class HvTab {
   protected readonly hvDocs = signal(true);
   protected readonly hvEst = signal(true);
   protected readonly generando = operation();
+  /** People who are being looked up: the package would lack them unseen. */
+  protected readonly buscando = signal(0);
 
   private readonly tipos = latest({ wait: true, load: () => this.talento.tiposDocumento() });
   protected readonly tiposDoc = computed(() => this.tipos.value()?.items ?? []);
@@ -57,7 +60,7 @@ export class HvTab {
   protected agregarHv(id: string | null): void {
     this.hvSel.set(id);
     if (!id || this.hvLista().some(({ _id }) => _id === id)) return;
-    this.employees.get(id).subscribe({
+    this.buscar(this.employees.get(id)).subscribe({
       next: ({ item }) => {
         this.agregar({ _id: id, nombre: nombreDe(item) || id });
         // For the next one, unless that was picked already.
@@ -75,7 +78,7 @@ export class HvTab {
       this.hvCed.update((texto) => [texto, cedula].filter(Boolean).join('\n'));
     };
     for (const cedula of cedulasDe(this.hvCed())) {
-      this.employees.list({ search: cedula, limit: 3 }).subscribe({
+      this.buscar(this.employees.list({ search: cedula, limit: 3 })).subscribe({
         next: ({ items }) => {
           const empleado = items.find((one) => mismoDocumento(one.cedula, cedula));
           if (empleado) this.agregar({ _id: empleado._id, nombre: nombreDe(empleado) });
@@ -108,6 +111,11 @@ export class HvTab {
         this.messages.error('Error', 'No se pudo armar el paquete');
       },
     });
+  }
+
+  private buscar<Answer>(request: Observable<Answer>): Observable<Answer> {
+    this.buscando.update((count) => count + 1);
+    return request.pipe(finalize(() => this.buscando.update((count) => count - 1)));
   }
 
   private agregar(persona: Escogido): void {

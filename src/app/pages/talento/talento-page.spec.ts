@@ -135,10 +135,12 @@ describe('TalentoPage', () => {
     await page.press('Hojas de vida para licitación');
     await page.write('…o pegue cédulas (una por línea)', '31.874.520\n94512873');
     await page.press('Agregar');
+    expect(page.texts('button:disabled')).toContain('Descargar ZIP (0)');
     const claudia = { _id: 'c', nombres: 'Claudia', apellidos: 'Ospina', cedula: '31874520' };
     page.answerAll('GET', '/employees', (index) => ({ items: index ? [] : [claudia] }));
     await page.settle();
     expect(page.text()).toContain('Claudia Ospina');
+    expect(page.texts('button:enabled')).toContain('Descargar ZIP (1)');
     expect([...document.querySelectorAll('textarea')].map(({ value }) => value)).toContain('94512873');
   });
 
