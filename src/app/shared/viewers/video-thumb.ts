@@ -15,7 +15,7 @@ export function durationLabel(seconds: number | null): string {
       type="button"
       class="mv-video-thumb mv-video-thumb-{{ variante() }}"
       [title]="titulo()"
-      [attr.aria-label]="duracion() ? titulo() + ', ' + duracion() : titulo()"
+      [attr.aria-label]="nombre()"
       (click)="open.emit()"
     >
       @if (fallo()) {
@@ -56,6 +56,11 @@ export class VideoThumb {
   /** The first frame is often black. */
   protected readonly fuente = computed(() => `${this.url()}#t=0.5`);
   protected readonly duracion = computed(() => durationLabel(this.segundos()));
+  /** What can be read on the tile is part of what it is called by ear; one without a still has words of its own. */
+  protected readonly nombre = computed(() => {
+    if (this.fallo()) return null;
+    return this.duracion() ? `${this.titulo()}, ${this.duracion()}` : this.titulo();
+  });
 
   protected onMetadata(video: HTMLVideoElement): void {
     this.segundos.set(video.duration);
