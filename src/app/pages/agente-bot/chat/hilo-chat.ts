@@ -47,7 +47,7 @@ export class HiloChat {
   private readonly delante = signal(true);
   /** Only what was there to be seen counts as read, and for the whole team. */
   private readonly aLaVista = computed(() => this.enPantalla() && this.delante());
-  /** What of it this person has had on the screen; nothing is known before the first reading. */
+  /** Messages that this person has had on the screen; nothing is known before the first reading. */
   private readonly vistos = signal<ReadonlySet<string> | null>(null);
   /** What the contact has written and this person has not seen, whatever colleagues have read meanwhile. */
   readonly sinVer = computed(() => entrantes(this.hilo()).filter(({ id }) => !this.vistos()?.has(id)).length);

@@ -41,6 +41,8 @@ it('a refused template is not told as sent, though there is an older one', async
   page.answer('GET', `${CHATS}/a/mensajes`, [{ ...plantilla, id: 'm0', createdAt: '2025-12-01T10:00:00Z' }, plantilla]);
   await page.settle();
   expect(page.told).toEqual([expect.stringMatching(/^No se pudo completar/)]);
+  // It has no file that could be loaded.
+  expect([page.texts('.burbuja')[0], page.texts('.burbuja button')]).toEqual([expect.stringContaining('Plantilla'), []]);
 });
 
 it('whoever asked not to be written to is sent the paid template only after a question', async () => {
