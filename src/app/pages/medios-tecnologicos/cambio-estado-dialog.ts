@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { DayField } from '@shared/fields/day-field';
 import { Field } from '@shared/fields/field';
@@ -22,12 +21,11 @@ import type { CambioEstado, RequerimientoMedio } from './requerimiento-medio';
       width="460px"
       saveLabel="Confirmar"
       [header]="'Mover a ' + estadoDestinoLabel()"
-      [busy]="mover.busy()"
-      [(visible)]="estadoAbierto"
+      [of]="cambio"
       (save)="confirmarEstado()"
     >
       <ng-template>
-        @let form = cambio();
+        @let form = cambio.form();
         <p-fluid class="grid gap-4">
           @if (form.estado === 'programado') {
             <mv-field label="Fecha programada"><mv-day-field [(ngModel)]="form.fecha_programada" /></mv-field>
@@ -56,38 +54,36 @@ export class CambioEstadoDialog {
   private readonly medios = inject(MediosTecnologicosService);
   private readonly messages = inject(Messages);
   private readonly nombres = inject(NombresMedios);
-  private readonly openings = new Openings();
-  protected readonly mover = operation(this.openings);
 
-  protected readonly estadoAbierto = signal(false);
-  private readonly estadoReqId = signal('');
-  protected readonly cambio = signal<CambioEstado>({ estado: '', nota: '', fecha_programada: null, motivo_cancelacion: '' });
+  protected readonly cambio = dialogForm<CambioEstado & { id: string }>(() => ({
+    id: '',
+    estado: '',
+    nota: '',
+    fecha_programada: null,
+    motivo_cancelacion: '',
+  }));
   protected readonly estadoError = signal('');
-  protected readonly estadoDestinoLabel = computed(() => this.nombres.estadoReqLabel(this.cambio().estado).toLowerCase());
+  protected readonly estadoDestinoLabel = computed(() => this.nombres.estadoReqLabel(this.cambio.form().estado).toLowerCase());
 
   abrirCambioEstado({ _id, fecha_programada = null }: RequerimientoMedio, estado: string): void {
-    this.openings.next();
-    this.estadoReqId.set(_id);
-    this.cambio.set({ estado, nota: '', fecha_programada, motivo_cancelacion: '' });
     this.estadoError.set('');
-    this.estadoAbierto.set(true);
+    this.cambio.open({ id: _id, estado, fecha_programada });
   }
 
   protected confirmarEstado(): void {
-    const cambio = this.cambio();
+    const { id, ...cambio } = this.cambio.form();
     const falta = faltaPara(cambio);
     this.estadoError.set(falta);
     if (falta) return;
     const quedo = this.estadoDestinoLabel();
-    this.mover.run(this.medios.cambiarEstado(this.estadoReqId(), { ...cambio }), {
-      done: (_, here) => {
-        if (here) this.estadoAbierto.set(false);
+    this.cambio.save(this.medios.cambiarEstado(id, cambio), {
+      done: () => {
         this.messages.success('Estado actualizado', `Quedó ${quedo.startsWith('en ') ? quedo : `en ${quedo}`}.`);
         this.guardado.emit();
       },
       failed: (_, here) => {
         const texto = 'No se pudo cambiar el estado. Inténtalo de nuevo.';
-        if (here && this.estadoAbierto()) this.estadoError.set(texto);
+        if (here && this.cambio.visible()) this.estadoError.set(texto);
         else this.messages.error('No se pudo', texto);
         this.rechazado.emit();
       },

@@ -127,6 +127,33 @@ describe('the form of an asset', () => {
   });
 });
 
+it('an asset is created once, also when the first answer got lost', async () => {
+  const { page, set } = await open(MedioForm, { visible: true, unIdPorDefecto: 'u1' });
+  page.answer('GET', '/un', { items: [{ _id: 'u1', nombre: 'TORRE' }] });
+  page.answer('GET', '/mt-catalogo', CATALOGO);
+  await page.settle();
+  await page.press('Elige el sistema');
+  await page.press('CCTV');
+  await page.press('Elige el elemento');
+  await page.press('Domo');
+  await page.write('Código interno', 'CAM-4');
+  await page.press('Crear equipo');
+  const sent = page.answer('POST', '/medios-tecnologicos', 504) as object;
+  await page.write('Marca', 'Óptima');
+  await page.press('Crear equipo');
+  page.answer('GET', '/medios-tecnologicos/por-un/u1', { items: [equipo('m1'), { ...sent, _id: 'm2' }], total: 2 });
+  expect(page.answer('PUT', '/medios-tecnologicos/m2', {})).toMatchObject({ codigo: 'CAM-4', marca: 'Óptima' });
+  await set({ visible: false });
+  await set({ visible: true });
+  // The next one is another one.
+  await page.press('Elige el sistema');
+  await page.press('CCTV');
+  await page.press('Elige el elemento');
+  await page.press('Domo');
+  await page.press('Crear equipo');
+  expect(page.waiting('POST', '/medios-tecnologicos')).toHaveLength(1);
+});
+
 describe('the form of a requirement', () => {
   const preseleccion = { un_id: 'u1', medio_ids: ['m2', 'm9'] };
 
@@ -157,6 +184,20 @@ describe('the form of a requirement', () => {
         observaciones: '',
       },
     ]);
+  });
+
+  it('is created once, also when the first answer got lost', async () => {
+    const { page } = await open(RequerimientoForm, { visible: true, preseleccion: { un_id: 'u1', medio_ids: ['m2'] } });
+    page.answer('GET', '/medios-tecnologicos/por-un/u1', { items: [equipo('m2')] });
+    await page.press('Crear requerimiento');
+    const sent = page.answer('POST', '/mt-requerimientos', 504) as object;
+    await page.settle();
+    await page.press('Crear requerimiento');
+    const anterior = { ...sent, _id: 'r1', fecha_solicitud: '2026-01-01T15:00:00.000Z' };
+    expect(page.answer('GET', '/mt-requerimientos', { items: [anterior, { ...sent, _id: 'r2' }] })).toContain('un_id=u1');
+    page.answer('PUT', '/mt-requerimientos/r2', {});
+    await page.settle();
+    expect(page.told).toEqual(['Requerimiento creado: Quedó guardado.']);
   });
 
   const linea = (medio_id: string, more: object = {}) => ({ medio_id, medio_tipo_label: `Equipo ${medio_id}`, ...more });

@@ -1,10 +1,9 @@
-import { ChangeDetectionStrategy, Component, effect, inject, input, model, output, signal, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { apiPath } from '@core/api/api-path';
 import { ApiService } from '@core/api/api-service';
 import { friendlyHttpError } from '@core/api/http-errors';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { Opcion, opcionesDe } from '@core/names/words';
@@ -26,6 +25,7 @@ import { estaActivo, TipoHecho } from '../tipo-hecho';
 const LARGO_MINIMO = 15;
 
 const nuevoVacio = () => ({
+  institucion_id: null as string | null,
   un_id: null as string | null,
   tipo_hecho_id: null as string | null,
   canal: 'telefono',
@@ -64,50 +64,35 @@ export class NuevoReporteDialog {
   protected readonly roles = opcionesDe(ROLES_REPORTANTE);
   protected readonly activos = (): TipoHecho[] => this.tipos().filter(estaActivo);
 
-  protected readonly institucion = signal<string | null>(null);
+  protected readonly nuevo = dialogForm(nuevoVacio, { visible: this.visible });
   /** Each school has its own: those of the former one are gone at once. */
   protected readonly sedes = latest({
-    of: this.institucion,
+    of: () => this.nuevo.form().institucion_id,
     load: (id) =>
       this.api
         .get<{ items?: { _id: string; nombre: string }[] }>(apiPath`/instituciones-educativas/${id}/sedes`)
         .pipe(map(({ items }) => items ?? [])),
   });
-  protected readonly nuevo = signal(nuevoVacio());
-  private readonly openings = new Openings();
-  protected readonly guardar = operation(this.openings);
 
-  constructor() {
-    effect(() => {
-      if (!this.visible()) return;
-      untracked(() => {
-        this.openings.next();
-        this.institucion.set(null);
-        this.nuevo.set(nuevoVacio());
-      });
-    });
-  }
-
-  protected elegirInstitucion(id: string | null): void {
-    this.nuevo().un_id = null;
-    this.institucion.set(id);
+  protected elegirInstitucion(institucion_id: string | null): void {
+    this.nuevo.patch({ institucion_id, un_id: null });
   }
 
   protected cambiarMenor(es_menor: boolean): void {
-    this.nuevo.update((nuevo) => ({ ...nuevo, es_menor, ...(es_menor && { anonimo: true, nombre: '', celular: '' }) }));
+    this.nuevo.patch({ es_menor, ...(es_menor && { anonimo: true, nombre: '', celular: '' }) });
   }
 
   protected listo(): boolean {
-    return !!this.institucion() && this.nuevo().descripcion.trim().length >= LARGO_MINIMO;
+    const { institucion_id, descripcion } = this.nuevo.form();
+    return !!institucion_id && descripcion.trim().length >= LARGO_MINIMO;
   }
 
   protected guardarNuevo(): void {
-    const { rol, es_menor, nombre, celular, ...hecho } = this.nuevo();
+    const { rol, es_menor, nombre, celular, ...hecho } = this.nuevo.form();
     const contacto = hecho.anonimo || es_menor ? { nombre: '', celular: '' } : { nombre, celular };
-    const reporte = { ...hecho, institucion_id: this.institucion(), reportante: { rol, es_menor, ...contacto } };
-    this.guardar.run(this.educativa.registrar(reporte), {
-      done: ({ codigo, clave_seguimiento }, here) => {
-        if (here) this.visible.set(false);
+    const reporte = { ...hecho, reportante: { rol, es_menor, ...contacto } };
+    this.nuevo.save(this.educativa.registrar(reporte), {
+      done: ({ codigo, clave_seguimiento }) => {
         const clave = clave_seguimiento ? `Clave de seguimiento: ${clave_seguimiento}` : 'Su clave de seguimiento no llegó.';
         this.messages.success(['Reporte', codigo, 'registrado'].filter(Boolean).join(' '), clave, { life: 9000, kept: true });
         this.registrado.emit();

@@ -14,13 +14,15 @@ import {
 import { FormsModule } from '@angular/forms';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { UploadFailed } from '@core/files/upload-batch';
+import { createdOnce } from '@core/forms/created-once';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
+import { stands } from '@core/forms/same';
 import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { DayField } from '@shared/fields/day-field';
 import { DocumentField } from '@shared/fields/document-field';
-import { recordOf } from '@core/names/references';
+import { idOf, recordOf } from '@core/names/references';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { SelectField } from '@shared/fields/select-field';
@@ -48,6 +50,11 @@ const NO_GUARDADO: Refusals = {
   other: 'No se pudo guardar. Revisa los datos e inténtalo de nuevo.',
 };
 
+/** A site has many equal cameras: only by code or serial is one known again. */
+const esElMismo = (uno: MedioTecnologico, otro: Partial<MedioTecnologico>): boolean =>
+  !!(otro.codigo || otro.serial) &&
+  (['sistema', 'tipo_elemento', 'codigo', 'serial'] as const).every((campo) => stands(uno[campo], otro[campo]));
+
 /** Registers an asset, or corrects one. */
 @Component({
   selector: 'mv-medio-form',
@@ -71,6 +78,7 @@ export class MedioForm {
   private readonly galeria = viewChild(PhotoGallery);
   private readonly openings = new Openings();
   protected readonly guardando = operation(this.openings);
+  private readonly crear = createdOnce<Partial<MedioTecnologico>>(this.openings);
   protected readonly uns = inject(SedesActivas).uns;
 
   /** The asset of this opening. */
@@ -160,7 +168,12 @@ export class MedioForm {
           ],
           write: (body) => ((body.fotos?.length ?? 0) > MAX_FOTOS ? rechazarFotos() : this.medios.actualizarMedio(medio._id, body)),
         })
-      : this.medios.crearMedio(after);
+      : this.crear(after, {
+          create: this.medios.crearMedio,
+          find: (sent) =>
+            this.medios.mediosDeUn(idOf(sent.un_id) ?? '').pipe(map(({ items = [] }) => items.find((uno) => esElMismo(uno, sent))?._id)),
+          update: this.medios.actualizarMedio,
+        });
     await firstValueFrom(request);
     return after.codigo ?? '';
   }

@@ -15,13 +15,14 @@ import { toObservable } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { UploadFailed } from '@core/files/upload-batch';
+import { createdOnce } from '@core/forms/created-once';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
-import { saveWhole } from '@core/forms/save-whole';
+import { same, saveWhole } from '@core/forms/save-whole';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { DayField } from '@shared/fields/day-field';
-import { recordOf } from '@core/names/references';
+import { idOf, recordOf } from '@core/names/references';
 import { Field } from '@shared/fields/field';
 import { EmptyPanel } from '@shared/page/empty-panel';
 import { FormDialog } from '@shared/page/form-dialog';
@@ -92,6 +93,7 @@ export class RequerimientoForm {
   private readonly galerias = viewChildren(PhotoGallery);
   private readonly openings = new Openings();
   protected readonly guardando = operation(this.openings);
+  private readonly crear = createdOnce<Partial<RequerimientoMedio>>(this.openings);
   protected readonly uns = inject(SedesActivas).uns;
 
   /** The requirement of this opening. */
@@ -206,7 +208,15 @@ export class RequerimientoForm {
     }
     const fotos = Object.fromEntries(this.momentos.map((one) => [one.momento, one.fotos()])) as FotosPorMomento;
     const after = cuerpoDe(this.form(), fotos);
-    if (!requerimiento) return firstValueFrom(this.medios.crearRequerimiento(after));
+    if (!requerimiento) {
+      const { crearRequerimiento: create, actualizarRequerimiento: update, listarRequerimientos } = this.medios;
+      // Asked for at that very moment, for those assets.
+      const find = (sent: Partial<RequerimientoMedio>) =>
+        listarRequerimientos({ un_id: idOf(sent.un_id), limit: 100 }).pipe(
+          map(({ items = [] }) => items.find((uno) => same(huellaDe(cuerpoGuardado(uno, '')), huellaDe(sent)))?._id),
+        );
+      return firstValueFrom(this.crear(after, { create, find, update }));
+    }
     const before = cuerpoGuardado(requerimiento, this.ahora);
     const tecnico = ['tecnico_tipo', 'tecnico_employee_id', 'tecnico_nombre', 'tecnico_doc_tipo', 'tecnico_doc_numero'];
     return firstValueFrom(
@@ -228,6 +238,12 @@ export class RequerimientoForm {
     );
   }
 }
+
+const huellaDe = ({ fecha_solicitud, descripcion, lineas }: Partial<RequerimientoMedio>) => [
+  fecha_solicitud,
+  descripcion,
+  lineas?.map(({ medio_id }) => medio_id),
+];
 
 /** "Cámara domo · CAM-04 — Portería norte" */
 const nombreDe = ({ tipo_elemento_label = '', codigo, ubicacion }: MedioTecnologico): string =>
