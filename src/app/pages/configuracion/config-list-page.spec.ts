@@ -210,5 +210,13 @@ describe('technology elements', () => {
     await page.settle();
     expect(document.querySelector<HTMLInputElement>('[placeholder=sensor_humo]')!.value).toBe('dron');
     expect(page.told).toEqual(['Falta el sistema: Elige a qué sistema pertenece.', 'Elemento agregado: Señal GSM / 4G']);
+
+    // The answer to the next one gets lost: it is there already at the next press.
+    page.answer('GET', '/mt-catalogo', catalogo(DOMO));
+    await page.press('Agregar');
+    const dron = page.answer('POST', '/mt-catalogo/elementos', 504) as object;
+    await page.press('Agregar');
+    page.answer('GET', '/mt-catalogo', catalogo(DOMO, { ...dron, _id: 'e9', is_system: false }));
+    expect([page.waiting('POST', '/mt-catalogo/elementos').length, page.told.at(-1)]).toEqual([0, 'Elemento agregado: Dron']);
   });
 });

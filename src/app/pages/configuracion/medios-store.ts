@@ -79,7 +79,7 @@ export class MediosStore {
       return;
     }
     const { sistema, label, code, orden } = enviado;
-    this.adicion.run(this.medios.crearElemento({ sistema: sistema ?? '', label, code, orden: orden ?? 500, activo: true }), {
+    this.adicion.run(this.filas.crear({ sistema: sistema ?? '', label, code, orden: orden ?? 500, activo: true }), {
       done: () => {
         this.messages.success('Elemento agregado', label);
         // The next one may be half typed by now.

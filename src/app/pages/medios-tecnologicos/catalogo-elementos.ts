@@ -100,7 +100,7 @@ export class CatalogoElementos {
     this.error.set(faltaEn(nuevo));
     if (this.error()) return;
     const { sistema, label, code, orden } = nuevo;
-    this.adicion.run(this.medios.crearElemento({ sistema: sistema ?? '', label, code, orden: orden ?? 500, activo: true }), {
+    this.adicion.run(this.filas.crear({ sistema: sistema ?? '', label, code, orden: orden ?? 500, activo: true }), {
       done: () => {
         this.messages.success('Elemento agregado', label);
         this.nuevo.set(nuevoEn(sistema));

@@ -1,17 +1,22 @@
 import { inject, signal, Signal } from '@angular/core';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { recordIn, same, saveWhole } from '@core/forms/save-whole';
 import { Latest, latest } from '@core/lists/latest';
-import { defer, firstValueFrom, map, switchMap } from 'rxjs';
+import { defer, firstValueFrom, map, Observable, of, switchMap } from 'rxjs';
 import { CatalogoMedios, ElementoCatalogoMedios } from './catalogo-medios';
 import { MediosTecnologicosService } from './medios-tecnologicos-service';
 
 type Editable = Pick<ElementoCatalogoMedios, 'label' | 'orden' | 'activo'>;
 const editable = ({ label, orden, activo }: Editable): Editable => ({ label, orden, activo });
 
+type ElementoNuevo = Omit<ElementoCatalogoMedios, '_id' | 'is_system'>;
+
 export interface ElementosEditables {
   /** Copies, changed in place. */
   readonly elementos: Signal<readonly ElementoCatalogoMedios[]>;
   readonly lectura: Latest<void, CatalogoMedios>;
+  /** Adds one, once: also when the first answer got lost. */
+  readonly crear: (nuevo: ElementoNuevo) => Observable<unknown>;
   /** Without a name, and as it was, there is nothing to save. */
   readonly guardar: (elemento: ElementoCatalogoMedios) => void;
   /** What is being typed is given up: the next reading replaces it. */
@@ -48,21 +53,27 @@ export function elementosEditables(options: { guardado?: () => void; noGuardado:
     onError: options.noLeido,
   });
 
+  const leidos = () => medios.cargarCatalogo(true).pipe(map(({ elementos: items }) => ({ items })));
+  const unaVez = createdOnce<ElementoNuevo>();
+
   /** Only what was changed here goes over what a colleague may have stored meanwhile. */
   const enviar = (_id: string, before: Editable, after: Editable) => {
     const write = (body: Editable) => medios.actualizarElemento(_id, body);
-    const stored = () =>
-      medios.cargarCatalogo(true).pipe(
-        map(({ elementos: items }) => ({ items })),
-        recordIn(_id),
-        map(editable),
-      );
+    const stored = () => leidos().pipe(recordIn(_id), map(editable));
     return saveWhole({ record: _id, read: stored, before, after, write });
   };
 
   return {
     elementos: elementos.asReadonly(),
     lectura,
+    crear: (nuevo) =>
+      unaVez<unknown>(nuevo, {
+        create: medios.crearElemento,
+        find: (sent) => leidos().pipe(asSent(sent)),
+        stands: () => of(null),
+        // Its system and code are for good.
+        remove: medios.eliminarElemento,
+      }),
     guardar: (elemento) => {
       if (!elemento.label.trim() || !isChanged(elemento)) return;
       elemento.orden = Math.min(999, Math.max(1, Math.round(elemento.orden || enviados.get(elemento._id)?.orden || 500)));

@@ -4,10 +4,9 @@ import { refusalText, Refusals } from '@core/api/refusals';
 import { chosenFiles } from '@core/files/chosen-files';
 import { openStored } from '@core/files/stored-file';
 import { IMAGENES, uploadBatch, UploadFailed } from '@core/files/upload-batch';
-import { createdOnce } from '@core/forms/created-once';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
-import { stands } from '@core/forms/same';
 import { saveWhole } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { capitalizeUnitName } from '@core/names/capitalize';
@@ -45,10 +44,6 @@ const REFUSALS: Refusals = {
   },
   other: 'No fue posible guardar.',
 };
-
-/** Under the serial there may have been another weapon all along: it is none to be written over. */
-const SUYOS = ['serie', 'clase', 'marca', 'calibre', 'capacidad_carga', 'numero_permiso', 'notas'] as const;
-const esLaMisma = (una: Partial<Arma>, otra: Partial<Arma>): boolean => SUYOS.every((campo) => stands(una[campo], otra[campo]));
 
 /** Creates a weapon, or corrects one. */
 @Component({
@@ -242,8 +237,8 @@ export class ArmamentoFormDialog {
     const after = cuerpoDe({ ...form, ubicacion_centro_costo }, archivos);
     if (!arma) {
       const { createArma: create, updateArma: update, listArmas } = this.armamento;
-      const find = (sent: Partial<Arma>) =>
-        listArmas({ search: sent.serie, limit: 100 }).pipe(map(({ items }) => items.find((otra) => esLaMisma(otra, sent))?._id));
+      // Under that serial there may have been another weapon all along: it is none to be written over.
+      const find = (sent: Partial<Arma>) => listArmas({ search: sent.serie, limit: 100 }).pipe(asSent(sent));
       return firstValueFrom(this.crear(after, { create, find, update }));
     }
     return firstValueFrom(

@@ -133,11 +133,11 @@ export class CasoDialog {
     this.lectura.ask(id);
   }
 
-  /** A note, or an owner or a priority that were chosen and not sent. */
+  /** A note, or an owner or a priority that were chosen and not sent: what is on its way is no loss. */
   protected readonly sinGuardar = (): boolean => {
     const { responsable_employee_id, prioridad } = this.sel() ?? {};
     const haElegido = this.responsableSel() !== idOf(responsable_employee_id) || this.prioridadSel() !== prioridad;
-    return !!this.nota().trim() || (this.abierto() && haElegido);
+    return !!this.nota().trim() || (this.abierto() && haElegido && !this.guardando.busy());
   };
 
   protected cerrarDetalle(): void {

@@ -6,9 +6,8 @@ import { JORNADAS_ESCOLARES, NIVELES_EDUCATIVOS } from '@company/unidad-negocio'
 import { errorCode, errorStatus, friendlyHttpError } from '@core/api/http-errors';
 import { webAddress } from '@core/files/stored-file';
 import { UploadFailed, uploadBatch } from '@core/files/upload-batch';
-import { createdOnce } from '@core/forms/created-once';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
-import { stands } from '@core/forms/same';
 import { recordIn } from '@core/forms/save-whole';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
@@ -41,11 +40,6 @@ import {
   tipoLabel,
 } from './formulario-institucion';
 import { InstitucionesService } from './instituciones-service';
-
-/** Two schools may have one name, not in one town and at one address, too. */
-const DISTINGUEN = ['nombre', 'codigo_dane', 'ciudad_id', 'direccion'] as const;
-const esLaMisma = (una: InstitucionEducativa, otra: FormInstitucion): boolean =>
-  DISTINGUEN.every((campo) => stands(una[campo], otra[campo]));
 
 /** All about a school but its campuses: `formulario.abrirNueva()`, `formulario.abrirEditar(fila)`. */
 @Component({
@@ -152,7 +146,7 @@ export class InstitucionDialog {
         })
       : this.crear(structuredClone(this.institucion.form()), {
           create: (nueva) => this.servicio.create(cuerpoInstitucion(nueva)),
-          find: (enviada) => this.servicio.todas().pipe(map(({ items = [] }) => items.find((una) => esLaMisma(una, enviada))?._id)),
+          find: (enviada) => this.servicio.todas().pipe(asSent(cuerpoInstitucion(enviada))),
           update,
         });
     return firstValueFrom(work);

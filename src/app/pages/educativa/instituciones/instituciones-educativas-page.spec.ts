@@ -92,7 +92,7 @@ describe('InstitucionesEducativasPage', () => {
     page.answer('POST', LIST, 504);
     await page.write('NIT', '800');
     await page.press('Guardar');
-    page.answer('GET', LIST, { items: [MERCED, { _id: 'i2', nombre: 'IE Sur', ciudad_id: 'c9' }, { _id: 'i3', nombre: 'IE Sur' }] });
+    page.answer('GET', LIST, { items: [MERCED, { _id: 'i2', nombre: 'IE Sur', sector: 'oficial' }, { _id: 'i3', nombre: 'IE Sur' }] });
     expect(page.waiting('POST', LIST)).toHaveLength(0);
     expect(page.answer('PUT', `${LIST}/i3`, {})).toMatchObject({ nombre: 'IE Sur', nit: '800' });
     await page.settle();
