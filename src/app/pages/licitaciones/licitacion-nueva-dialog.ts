@@ -6,6 +6,7 @@ import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { MomentField } from '@shared/fields/moment-field';
+import { TypedField } from '@shared/fields/typed-field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
@@ -16,7 +17,7 @@ import { LicitacionesService, LicitacionNueva } from './licitaciones-service';
 /** A tender that isn't on the platform, written down by hand. */
 @Component({
   selector: 'mv-licitacion-nueva-dialog',
-  imports: [Field, Fluid, FormDialog, FormsModule, InputText, MomentField, Textarea],
+  imports: [Field, Fluid, FormDialog, FormsModule, InputText, MomentField, Textarea, TypedField],
   template: `
     <mv-form-dialog header="Nueva licitación" width="640px" saveLabel="Crear" [of]="licitacion" (save)="crear()">
       <ng-template>
@@ -31,7 +32,7 @@ import { LicitacionesService, LicitacionNueva } from './licitaciones-service';
           <mv-field label="Ciudad"><input pInputText [(ngModel)]="form.ciudad" /></mv-field>
           <mv-field label="Modalidad"><input pInputText [(ngModel)]="form.modalidad" /></mv-field>
           <mv-field label="Presupuesto (COP)">
-            <input pInputText inputmode="decimal" placeholder="Ej: 1.200.000.000" [(ngModel)]="form.precio_base" />
+            <input pInputText mvTyped placeholder="Ej: 1.200.000.000" [(ngModel)]="form.precio_base" />
           </mv-field>
           <mv-field label="Fecha de cierre"><input pInputText mvMoment [(ngModel)]="form.fecha_cierre" /></mv-field>
           <mv-field label="URL del proceso"><input pInputText [(ngModel)]="form.url" /></mv-field>

@@ -15,6 +15,7 @@ import { RowAction } from '@shared/page/row-action';
 import { StateTag } from '@shared/page/state-tag';
 import { FechaPipe } from '@shared/text/fecha-pipe';
 import { SelectField } from '@shared/fields/select-field';
+import { TypedField } from '@shared/fields/typed-field';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
@@ -57,7 +58,7 @@ function docsNuevos(cuantos = 0): string {
   selector: 'mv-licitacion-detalle',
   imports: [
     ...[Button, DIALOG, FailedPanel, FechaPipe, FormsModule, InputText, Placeholder, ProponentesSection],
-    ...[RowAction, Select, SelectField, StateTag, Textarea],
+    ...[RowAction, Select, SelectField, StateTag, Textarea, TypedField],
   ],
   templateUrl: './licitacion-detalle-dialog.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
