@@ -1,4 +1,4 @@
-import { colorDeMargen, itemNuevo, tieneRotacion } from './cotizacion';
+import { colorDeMargen, esTurnoCorto, itemNuevo, tieneRotacion } from './cotizacion';
 import { avance } from './estrategia';
 import { prospectosDe } from './prospecto';
 
@@ -21,6 +21,10 @@ it('asks for the rotation of 24-hour posts of every day alone', () => {
   expect([{}, { horas: '24' }, { horas: '12' }, { dias: 'LV' }].map((more) => tieneRotacion({ ...itemNuevo(), ...more }))).toEqual([
     ...[true, true, false, false],
   ]);
+});
+
+it('asks for the hour at which a short shift begins, however its hours are typed', () => {
+  expect([8, '7,5', '7.5', '24', 24, '24,0'].map((horas) => esTurnoCorto({ horas }))).toEqual([true, true, true, false, false, false]);
 });
 
 it('counts the prospects that a deletion takes along', () => {

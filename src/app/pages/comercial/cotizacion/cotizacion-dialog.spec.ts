@@ -145,6 +145,16 @@ describe('CotizacionDialog', () => {
     expect(page.answer('POST', SIMULAR, answerOf(18, 0))).toMatchObject({ items: aceptada.items });
   });
 
+  it('tells once why there is no price to send', async () => {
+    const { page, seen } = await open();
+    await seen();
+    await page.press('Marcar enviada');
+    page.answer('POST', SIMULAR, 422);
+    await page.settle();
+    expect(page.told).toEqual([expect.stringMatching(/^No se pudo calcular el valor/)]);
+    expect([page.waiting('GET', PATH), page.waiting('POST', `${PATH}/estado`)]).toEqual([[], []]);
+  });
+
   it('prints what stands on the screen', async () => {
     vi.spyOn(window, 'open').mockReturnValue(null);
     const { page, seen } = await open();

@@ -6,7 +6,7 @@ import { askedFirst } from '@core/forms/asked-first';
 import { createdOnce } from '@core/forms/created-once';
 import { draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { CalledOff, operation } from '@core/forms/operation';
 import { NotSaved, savedFirst } from '@core/forms/saved-first';
 import { ChangedMeanwhile, seenFirst } from '@core/forms/seen-first';
 import { latest } from '@core/lists/latest';
@@ -28,7 +28,7 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { EMPTY, map, Observable, of, switchMap } from 'rxjs';
+import { catchError, EMPTY, map, Observable, of, switchMap, throwError } from 'rxjs';
 import {
   Cotizacion,
   CotizacionForm,
@@ -166,7 +166,7 @@ export class CotizacionDialog {
       this.simuladas.set(lineas);
     },
     onError: (error) => {
-      this.messages.warn('No se pudo calcular el valor', friendlyHttpError(error, 'Revise los datos del servicio e intente de nuevo.'));
+      this.sinValor(error);
     },
   });
   private readonly simuladas = signal<readonly ItemCotizacion[]>([]);
@@ -219,6 +219,10 @@ export class CotizacionDialog {
 
   private readonly falla = (error: unknown, fallback: string): void => {
     this.messages.error('No se pudo', friendlyHttpError(error, fallback), { life: 7000 });
+  };
+
+  private readonly sinValor = (error: unknown): void => {
+    this.messages.warn('No se pudo calcular el valor', friendlyHttpError(error, 'Revise los datos del servicio e intente de nuevo.'));
   };
 
   /** Refused: a colleague has accepted it meanwhile, or only the first of two steps was done. It is shown as it stands. */
@@ -290,7 +294,13 @@ export class CotizacionDialog {
     if (!form || !vista) return EMPTY;
     const oportunidad = this.guardarOportunidad()();
     const precio = {
-      read: () => this.api.simular(form),
+      read: () =>
+        this.api.simular(form).pipe(
+          catchError((error: unknown) => {
+            this.sinValor(error);
+            return throwError(() => new CalledOff());
+          }),
+        ),
       isSeen: (ahora: SimulacionCotizacion) => cuestaLoMismo(ahora, vistos),
       show: ({ total }: SimulacionCotizacion) => {
         this.messages.warn('Revise el valor', `El total mensual es ahora ${pesos(total)}. Si está bien, presione otra vez.`);
@@ -300,8 +310,9 @@ export class CotizacionDialog {
     const guardada = {
       read: () => this.api.leer(id),
       isSeen: ({ cotizacion }: { cotizacion: Cotizacion }) => diceLoMismo(cotizacion, vista),
-      show: () => {
-        this.messages.warn('La cotización cambió', 'Ya no está como usted la veía. Revísela y, si está bien, presione otra vez.');
+      show: ({ cotizacion }: { cotizacion: Cotizacion }) => {
+        if (cotizacion.estado === 'aceptada') this.messages.warn('La cotización ya fue aceptada', 'Aquí está como se aceptó.');
+        else this.messages.warn('La cotización cambió', 'Ya no está como usted la veía. Revísela y, si está bien, presione otra vez.');
         this.leida.reload();
         this.api.cambios.next();
       },

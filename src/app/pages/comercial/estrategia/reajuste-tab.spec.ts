@@ -78,6 +78,16 @@ describe('ReajusteTab', () => {
     expect(page.told.at(-1)).toMatch(/^Ya se hizo un reajuste/);
   });
 
+  it('shows what became of a readjustment that can’t be taken back any more', async () => {
+    const page = new OpenPage(ReajusteTab);
+    page.answer('GET', '/comercial/reajustes', { items: [{ _id: 'r1', porcentaje: 5 }] });
+    await page.press('Deshacer');
+    page.answer('POST', '/comercial/reajustes/r1/deshacer', 409);
+    page.answer('GET', '/comercial/reajustes', { items: HECHOS });
+    await page.settle();
+    expect(page.texts('mv-state-tag')).toEqual(['Deshecho']);
+  });
+
   it('tells who may not what is missing', () => {
     expect(open(['comercial.bases']).text()).toContain('se necesitan los permisos de bases comerciales');
   });
