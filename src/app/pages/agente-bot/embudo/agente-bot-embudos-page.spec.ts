@@ -53,15 +53,31 @@ it('counts the stages shown, and a failed move takes back itself alone', async (
   // A second move of one conversation waits for the first.
   await arrastrar('Ana', 'Cerrado');
   expect([nombres('Nuevo'), nombres('Humano'), nombres('Cerrado')]).toEqual([[], ['Luis', 'Marta'], ['Ana']]);
-  expect(page.answer('PUT', '/agente-bot/conversaciones/1/etapa', 500)).toEqual({ stateId: 'h' });
+  expect(page.answer('PUT', '/agente-bot/conversaciones/1/etapa', 409)).toEqual({ stateId: 'h' });
   await page.settle();
   expect([nombres('Nuevo'), nombres('Humano'), nombres('Cerrado')]).toEqual([[], ['Luis', 'Marta'], ['Ana']]);
   page.answer('PUT', '/agente-bot/conversaciones/2/etapa', {});
-  expect(page.answer('PUT', '/agente-bot/conversaciones/1/etapa', 500)).toEqual({ stateId: 'x' });
+  expect(page.answer('PUT', '/agente-bot/conversaciones/1/etapa', 409)).toEqual({ stateId: 'x' });
   await page.settle();
   expect([nombres('Nuevo'), nombres('Humano'), nombres('Cerrado')]).toEqual([['Ana'], ['Luis', 'Marta'], []]);
   expect([cuenta('Nuevo'), cuenta('Humano'), cuenta('Cerrado')]).toEqual(['22', '2', '4']);
   expect(page.told.map((dicho) => dicho.split(':')[0])).toEqual(['No se pudo mover', 'Movida a Humano', 'No se pudo mover']);
+});
+
+it('a move whose answer got lost stands where the conversation is', async () => {
+  for (const [estadoId, dicho] of [
+    ['h', 'Movida a Humano'],
+    ['n', 'No se pudo mover'],
+  ] as const) {
+    await arrastrar(estadoId === 'h' ? 'Ana' : 'Luis', 'Humano');
+    const id = estadoId === 'h' ? 1 : 2;
+    page.answer('PUT', `/agente-bot/conversaciones/${id}/etapa`, 504);
+    await page.settle();
+    page.answer('GET', `/agente-bot/conversaciones/${id}`, { conversation: { ...chat(String(id), 'x'), estadoId } });
+    await page.settle();
+    expect(page.told.at(-1)).toMatch(dicho);
+  }
+  expect([nombres('Nuevo'), nombres('Humano')]).toEqual([['Luis'], ['Ana', 'Marta']]);
 });
 
 it('saves stages over what a colleague has changed, numbered anew, and keeps one in use', async () => {

@@ -1,4 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { mayBeStored } from '@core/forms/lost-answers';
 import { Messages } from '@core/messages/messages';
 import { Questions } from '@core/messages/questions';
 import { sumOf } from '@core/names/words';
@@ -135,13 +136,26 @@ export class TableroEmbudo {
     if (this.enFila.get(tarjeta.id) === turno) this.enFila.delete(tarjeta.id);
   }
 
+  /** A conversation that is there has been moved, although the answer got lost. */
+  private async enviar(id: string, estadoId: string): Promise<void> {
+    try {
+      await firstValueFrom(this.api.moverEtapa(id, estadoId));
+    } catch (error) {
+      const llego = this.api.conversacion(id).pipe(
+        map(({ conversation }) => !!conversation && normalizar(conversation).estadoId === estadoId),
+        catchError(() => of(false)),
+      );
+      if (!mayBeStored(error) || !(await firstValueFrom(llego))) throw error;
+    }
+  }
+
   private async moverDeVerdad(movimiento: Movimiento): Promise<void> {
     const { tarjeta, destino, cierra } = movimiento;
     const termina = (): void => {
       this.movimientos.update((antes) => antes.filter((otro) => otro !== movimiento));
     };
     try {
-      await firstValueFrom(this.api.moverEtapa(tarjeta.id, destino._id));
+      await this.enviar(tarjeta.id, destino._id);
       this.guardado.update((antes) => mover(antes, movimiento, this.embudoActual()?.nombre));
       termina();
       const detalle = cierra ? 'La conversación quedó cerrada.' : `${nombreDe(tarjeta)} cambió de etapa.`;
