@@ -369,6 +369,31 @@ describe('the maintenance', () => {
     expect([tab.location.replace.mock.calls, told]).toEqual([shown, [`Registrado: ${detail}`]]);
   });
 
+  it('is recorded once, also when the first answer got lost', async () => {
+    const tab = { document: document.implementation.createHTMLDocument(), location: { replace: vi.fn() }, close: vi.fn(), closed: false };
+    const opened = vi.spyOn(window, 'open').mockReturnValue(tab as unknown as Window);
+    onTestFinished(() => opened.mockRestore());
+    const { told, waiting, answer, press, pick, ready } = open(MantenimientoFormDialog, { arma: ARMA });
+    await ready;
+    await press('Selecciona el estado');
+    await press('Requiere ajuste');
+    await pick('/employees', JEFE);
+    await press('Guardar y generar acta');
+    const sent = (await answer('/arma-mantenimientos', 504, 'POST')) as object;
+    await press('Guardar y generar acta');
+    const items = [
+      { ...sent, _id: 'm0', fecha: '2026-01-01T12:00:00.000Z' },
+      { ...sent, _id: 'm1', acta_url: 'https://archivos.example/m1.pdf' },
+    ];
+    await answer('/arma/a1', { items });
+    await answer('/arma/a1', { items });
+    expect(waiting('/arma-mantenimientos', 'POST')).toEqual([]);
+    expect([tab.location.replace.mock.calls, told.at(-1)]).toEqual([
+      [['https://archivos.example/m1.pdf']],
+      'Registrado: Mantenimiento guardado. Abriendo acta…',
+    ]);
+  });
+
   it('shows the history of the weapon that is open, and tells a failure from none', async () => {
     const { set, answer, text, ready } = open(MantenimientoHistorialDialog, { arma: ARMA });
     await ready;

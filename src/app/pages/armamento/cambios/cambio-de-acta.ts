@@ -26,6 +26,8 @@ export function cambioDeActa<Form extends object>(
         },
         failed: (error) => {
           messages.error('Error', refusalText(texts.failed, error));
+          // A colleague may have been faster, or only the answer got lost: the acta behind it shows it.
+          done.emit();
         },
       });
     },

@@ -166,6 +166,9 @@ export class AsignacionFormDialog {
       },
       failed: (error) => {
         this.messages.error('Error', motivoDe(error, !!acta));
+        // A colleague may have been faster: the acta, the weapons and the lists behind show it.
+        this.catalogos.disponibles.load();
+        this.saved.emit();
       },
     });
   }

@@ -4,7 +4,9 @@ import { refusalText } from '@core/api/refusals';
 import { localMidnightIso } from '@core/days/days';
 import { addressInNewTab } from '@core/files/made-pdf';
 import { IMAGENES, uploadBatch, UploadFailed } from '@core/files/upload-batch';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
+import { recordIn } from '@core/forms/save-whole';
 import { Messages } from '@core/messages/messages';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { DayField } from '@shared/fields/day-field';
@@ -20,10 +22,10 @@ import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
 import { Textarea } from 'primeng/textarea';
-import { defer, firstValueFrom } from 'rxjs';
+import { defer, firstValueFrom, map } from 'rxjs';
 import { claseLabel } from '../arma';
 import { ArmamentoService, MantenimientoCreado } from '../armamento-service';
-import { ArmaResumida, ESTADOS_ARMA_MANTENIMIENTO, Presente } from '../mantenimiento';
+import { ArmaMantenimiento, ArmaResumida, ESTADOS_ARMA_MANTENIMIENTO, Presente } from '../mantenimiento';
 
 const MAX_FOTO_MB = 8;
 
@@ -96,6 +98,8 @@ export class MantenimientoFormDialog {
   private readonly messages = inject(Messages);
   protected readonly registro = dialogForm(() => registroDe(this.arma()), { visible: this.visible });
 
+  private readonly crear = createdOnce<Partial<ArmaMantenimiento>>(this.registro.openings);
+
   protected readonly grupos = GRUPOS.map((grupo) => ({
     ...grupo,
     subida: uploadBatch({
@@ -156,22 +160,34 @@ export class MantenimientoFormDialog {
     await Promise.all(this.grupos.map(({ subida }) => subida.settled()));
     const { lugar, municion, estado, salvoconducto, realizadoPor, observaciones, presentes, fotos } = this.registro.form();
     const conParte = (key: Grupo) => fotos[key].map(({ parte, url }) => ({ parte: parte.trim(), url }));
+    const historial = () => this.armamento.historialMantenimiento(_id);
     return firstValueFrom(
-      this.armamento.createMantenimiento({
-        arma_id: _id,
-        fecha: this.fecha(),
-        lugar: lugar.trim(),
-        municion_cantidad: municion,
-        estado_arma: estado ?? '',
-        salvoconducto: salvoconducto.trim(),
-        realizado_por_employee_id: realizadoPor ?? '',
-        fotos: fotos.fotos.map(({ url, nombre }) => ({ url, nombre })),
-        partes_imagenes: conParte('partes'),
-        salvoconducto_imagenes: fotos.salvo.map(({ url }) => ({ url })),
-        improntas: conParte('improntas'),
-        presentes: presentes.filter(({ nombre, cedula }) => nombre.trim() || cedula.trim()),
-        observaciones: observaciones.trim(),
-      }),
+      this.crear(
+        {
+          arma_id: _id,
+          fecha: this.fecha(),
+          lugar: lugar.trim(),
+          municion_cantidad: municion,
+          estado_arma: estado ?? '',
+          salvoconducto: salvoconducto.trim(),
+          realizado_por_employee_id: realizadoPor ?? '',
+          fotos: fotos.fotos.map(({ url, nombre }) => ({ url, nombre })),
+          partes_imagenes: conParte('partes'),
+          salvoconducto_imagenes: fotos.salvo.map(({ url }) => ({ url })),
+          improntas: conParte('improntas'),
+          presentes: presentes.filter(({ nombre, cedula }) => nombre.trim() || cedula.trim()),
+          observaciones: observaciones.trim(),
+        },
+        {
+          create: this.armamento.createMantenimiento,
+          find: (sent) => historial().pipe(asSent(sent)),
+          stands: (id) =>
+            historial().pipe(
+              recordIn<ArmaMantenimiento>(id),
+              map((item): MantenimientoCreado => ({ item })),
+            ),
+        },
+      ),
     );
   }
 
