@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { monthInColombia } from '@core/days/colombia';
 import { draft } from '@core/forms/draft';
 import { operation } from '@core/forms/operation';
+import { same } from '@core/forms/same';
 import { latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
 import { groupedNumber, pesos } from '@core/names/words';
@@ -36,11 +37,15 @@ export class MetasTab {
   protected readonly mesSel = signal(monthInColombia());
   /** The goals of the month that is shown, and of no other: without its answer there is nothing to edit. */
   protected readonly metas = draft<Metas>();
+  /** Goals that wait for their month: whoever sets those of one looks into others. */
+  private readonly escritas = new Map<string, Metas>();
   protected readonly mes = latest({
     of: this.mesSel,
     load: this.api.metas,
-    onAnswer: ({ meta }) => {
+    onAnswer: ({ meta }, mes) => {
       this.metas.take(meta);
+      this.metas.patch(this.escritas.get(mes) ?? {});
+      this.escritas.delete(mes);
     },
     onError: (error) => {
       this.falla(error, 'No se pudieron cargar las metas');
@@ -53,6 +58,9 @@ export class MetasTab {
   protected readonly pesos = pesos;
 
   protected elegirMes(mes: string): void {
+    const [escritas, vistas] = [this.metas.form() ?? {}, this.mes.value()?.meta ?? {}];
+    const nuevas = Object.entries(escritas).filter(([campo, meta]) => !same(meta, vistas[campo as Indicador]));
+    if (nuevas.length) this.escritas.set(this.mesSel(), Object.fromEntries(nuevas));
     this.metas.clear();
     this.mesSel.set(mes);
   }
@@ -73,6 +81,7 @@ export class MetasTab {
     this.guardando.run(this.metas.save({ read, write: (metas) => this.api.guardarMetas(mes, metas) }), {
       done: (answer) => {
         this.messages.success('Metas guardadas');
+        this.escritas.delete(mes);
         if (mes !== this.mesSel()) return;
         if (!answer) {
           this.mes.reload();
