@@ -142,23 +142,22 @@ export class AgenteBotChatPage {
       }));
     }
     this.lista.recargar();
-    let porAbrir = !!(contacto || conversacion);
+    if (contacto || conversacion) this.abrirPedida(conversacion);
+  }
+
+  /** Once the list is there: the conversation that was asked for, or the contact's only one. Whoever was quicker has chosen for himself. */
+  private abrirPedida(pedida: string | null | undefined): void {
+    let falta = true;
     effect(() => {
-      const seSabe = this.lista.leida() || (!!conversacion && this.lista.fallida());
-      // Whoever was quicker has chosen for himself.
-      if (this.hilo.activa()) porAbrir = false;
-      if (!porAbrir || !seSabe) return;
-      porAbrir = false;
-      const filas = untracked(this.lista.conversaciones);
-      const pedida = conversacion
-        ? (filas.find(({ id }) => id === conversacion) ?? normalizar({ id: conversacion }))
-        : filas.length === 1 && untracked(this.lista.filtros).fContacto
-          ? filas[0]
-          : null;
-      if (pedida)
-        untracked(() => {
-          this.abrir(pedida);
-        });
+      const seSabe = this.lista.leida() || (!!pedida && this.lista.fallida()) || !!this.hilo.activa();
+      if (!falta || !seSabe) return;
+      falta = false;
+      untracked(() => {
+        const filas = this.lista.conversaciones();
+        const unica = filas.length === 1 && this.lista.filtros().fContacto ? filas[0] : undefined;
+        const una = pedida ? (filas.find(({ id }) => id === pedida) ?? normalizar({ id: pedida })) : unica;
+        if (una && !this.hilo.activa()) this.abrir(una);
+      });
     });
   }
 
