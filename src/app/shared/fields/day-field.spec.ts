@@ -1,6 +1,25 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { inZone } from '@testing/in-zone';
 import { DayField } from './day-field';
+import { Field } from './field';
+
+@Component({
+  imports: [DayField, Field],
+  template: `
+    <mv-field label="Desde"><mv-day-field /></mv-field>
+    <mv-day-field ariaLabel="Hasta" />
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+class Periodo {}
+
+it('says of which day a calendar is', async () => {
+  const fixture = TestBed.createComponent(Periodo);
+  await fixture.whenStable();
+  const buttons = (fixture.nativeElement as HTMLElement).querySelectorAll('button');
+  expect([...buttons].map((button) => button.getAttribute('aria-description'))).toEqual(['Desde', 'Hasta']);
+});
 
 describe('the day field', () => {
   inZone('America/Bogota');

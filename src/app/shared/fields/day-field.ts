@@ -7,6 +7,7 @@ import {
   effect,
   ElementRef,
   forwardRef,
+  inject,
   input,
   signal,
   untracked,
@@ -17,6 +18,7 @@ import { dayOrInstant, dayParts, localMidnightIso, noonDate, toIsoDay, twoDigits
 import { keepsForm } from '@core/forms/keeps-form';
 import { DatePicker } from 'primeng/datepicker';
 import { InputText } from 'primeng/inputtext';
+import { Field } from './field';
 
 const YEAR_MS = 365.25 * 86_400_000;
 
@@ -98,6 +100,7 @@ const TRAVELS = {
         class="pi pi-calendar"
         aria-label="Elegir fecha"
         aria-haspopup="dialog"
+        [attr.aria-description]="ariaLabel() || label?.label()"
         [disabled]="disabled()"
         (click)="choosing.set(true)"
       ></button>
@@ -145,6 +148,9 @@ export class DayField implements ControlValueAccessor {
   readonly filter = input(false, { transform: booleanAttribute });
   /** The list can't do without a day: whoever empties the field finds the one that counts there again. */
   readonly keep = input(false, { transform: booleanAttribute });
+
+  /** By ear, the calendar of "Desde" isn't that of "Hasta". */
+  protected readonly label = inject(Field, { optional: true });
 
   protected readonly first = computed(() => noonDate(toIsoDay(dayOrInstant(this.min()))));
   protected readonly last = computed(() => noonDate(toIsoDay(this.birthday() ? new Date() : dayOrInstant(this.max()))));
