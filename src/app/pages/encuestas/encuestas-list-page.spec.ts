@@ -45,6 +45,16 @@ describe('EncuestasListPage', () => {
     expect(page.text()).toContain('812 programaciones · aquí, 1');
   });
 
+  it('begins a schedule with the questionnaire in use, also when that comes late', async () => {
+    const page = new OpenPage(EncuestasListPage);
+    await page.press('Programar encuesta');
+    await page.write('Email', 'ana@norte.co');
+    page.answer('GET', '/encuestas/definiciones', { items: [CALIDAD] });
+    await page.settle();
+    expect(page.texts('[role=dialog] mv-select-field')).toEqual(['Seleccionar UN…', 'Calidad']);
+    expect(document.querySelector<HTMLInputElement>('input[type=email]')!.value).toBe('ana@norte.co');
+  });
+
   it('saves a schedule over what is stored by now', async () => {
     const page = open();
     await page.press('Acciones');

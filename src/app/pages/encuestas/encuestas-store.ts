@@ -1,4 +1,4 @@
-import { computed, inject, Injectable } from '@angular/core';
+import { computed, effect, inject, Injectable, untracked } from '@angular/core';
 import { RecordForm, recordForm } from '@core/forms/record-form';
 import { stands } from '@core/forms/same';
 import { withChanges } from '@core/forms/save-whole';
@@ -149,6 +149,14 @@ export class EncuestasStore {
 
   constructor() {
     this.uns.load();
+    // Whoever was quicker than the questionnaires gets it once they are there.
+    effect(() => {
+      const definicion_id = this.porDefecto()?._id;
+      untracked(() => {
+        const { visible, record, form } = this.programada;
+        if (definicion_id && visible() && !record() && !form().definicion_id) this.programada.patch({ definicion_id });
+      });
+    });
   }
 
   openProgramadaCreate(): void {

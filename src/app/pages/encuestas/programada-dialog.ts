@@ -43,6 +43,7 @@ import { EncuestasStore } from './encuestas-store';
               optionValue="_id"
               placeholder="Plantilla…"
               [options]="store.definiciones.all()"
+              [failed]="store.definiciones.face() === 'failed'"
               [(ngModel)]="form.definicion_id"
             />
           </mv-field>
