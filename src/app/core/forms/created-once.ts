@@ -19,8 +19,13 @@ interface Correction<Body, Answer> extends Search<Body, Answer> {
 interface Replacement<Body, Answer> extends Search<Body, Answer> {
   /** It stands there as it is wanted: what its creation would have answered. */
   stands: (id: string) => Observable<Answer>;
+}
+
+interface Removal<Body, Answer> extends Replacement<Body, Answer> {
   /** Takes it out, before what is wanted by now is created. Without it, that is created beside it. */
-  remove?: (id: string) => Observable<unknown>;
+  remove: (id: string) => Observable<unknown>;
+  /** Nothing is taken out that may be somebody else's. */
+  shown: readonly object[];
 }
 
 /**
@@ -37,7 +42,7 @@ interface Replacement<Body, Answer> extends Search<Body, Answer> {
 export function createdOnce<Body extends object>(openings = new Openings()) {
   let tried: { opening: number; sent: Body; shown: readonly object[]; id?: string } | null = null;
 
-  return <Answer>(body: Body, how: Correction<Body, Answer> | Replacement<Body, Answer>): Observable<Answer> =>
+  return <Answer>(body: Body, how: Correction<Body, Answer> | Replacement<Body, Answer> | Removal<Body, Answer>): Observable<Answer> =>
     defer(() => {
       const opening = openings.current();
       const before = tried?.opening === opening ? tried : null;
@@ -58,7 +63,7 @@ export function createdOnce<Body extends object>(openings = new Openings()) {
           return how.update(id, body);
         }
         if (same(body, before?.sent)) return how.stands(id);
-        return (how.remove?.(id) ?? of(null)).pipe(switchMap(send));
+        return ('remove' in how ? how.remove(id) : of(null)).pipe(switchMap(send));
       };
       const again = ({ id, sent: last }: NonNullable<typeof tried>): Observable<Answer> =>
         (id ? of(id) : how.find(last, shown)).pipe(switchMap((found) => (found ? replace(found) : send())));

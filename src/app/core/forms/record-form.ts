@@ -28,6 +28,8 @@ export interface RecordFormOptions<Row extends object, Form extends object> exte
    * before another one is created.
    */
   rows?: (sent: Form) => Observable<{ items?: readonly Row[] }>;
+  /** What stands there already, where equal records may be wanted. */
+  shown?: () => readonly Row[];
   update?: (id: string, body: Form) => Observable<unknown>;
   /** Where an update replaces the whole record: reads the stored one, and only what was changed here goes over it. */
   stored?: (id: string) => Observable<Row>;
@@ -113,16 +115,19 @@ export function recordForm<Row extends object, Form extends object = Partial<Row
     visible.set(true);
   };
 
-  const find = (sent: Form): Observable<string | null> =>
+  const find = (sent: Form, shown: readonly object[]): Observable<string | null> =>
     rows
       ? rows(sent).pipe(
           map(({ items = [] }) => ({ items: items.map((row) => ({ ...row, ...editable(row) })) })),
-          asSent(sent),
+          asSent(sent, shown),
         )
       : of(null);
 
   const send = (row: Row | null, filled: Form, after: Form): Observable<unknown> => {
-    if (!row) return createOnce<unknown>(after, options.update ? { create, find, update } : { create, find, stands: of });
+    if (!row) {
+      const search = { create, find, shown: options.shown?.() ?? [] };
+      return createOnce<unknown>(after, options.update ? { ...search, update } : { ...search, stands: of });
+    }
     const id = idOfRow(row);
     if (!stored) return update(id, after);
     return saveWhole({

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { ArchivoConClave } from '@core/files/archivo-con-clave';
 import { uploadBatch } from '@core/files/upload-batch';
@@ -38,6 +38,8 @@ const formVacio = () => ({
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RegistrarDialog {
+  /** The checks that stand there already. */
+  readonly shown = input.required<readonly object[]>();
   readonly saved = output();
 
   private readonly backups = inject(BackupsService);
@@ -84,7 +86,8 @@ export class RegistrarDialog {
     };
     const registro = this.unaVez(body, {
       create: this.backups.validar,
-      find: (sent) => this.backups.validaciones({ limit: 100 }).pipe(asSent(sent)),
+      shown: this.shown(),
+      find: (sent, shown) => this.backups.validaciones({ limit: 100 }).pipe(asSent(sent, shown)),
       stands: of,
       remove: this.backups.borrarValidacion,
     });

@@ -74,7 +74,8 @@ export class DisciplinarioPage {
     }
     const creacion = this.unaVez(nuevo, {
       create: this.api.crear,
-      find: ({ hechos }) => this.api.listar({}).pipe(asSent({ hechos })),
+      shown: this.lista.all(),
+      find: ({ hechos }, shown) => this.api.listar({}).pipe(asSent({ hechos }, shown)),
       stands: (id) => of<string | undefined>(id),
       remove: (id) => this.api.anular(id, 'Se abrió de nuevo, corregido'),
     });

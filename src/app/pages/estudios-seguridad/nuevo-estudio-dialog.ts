@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { todayIsoDay } from '@core/days/days';
 import { asSent, createdOnce } from '@core/forms/created-once';
@@ -47,6 +47,8 @@ import { EstudiosStore } from './estudios-store';
 })
 export class NuevoEstudioDialog {
   readonly visible = model(false);
+  /** The studies that stand there already. */
+  readonly shown = input.required<readonly object[]>();
   /** The identifier of the new study, if it is known. */
   readonly creado = output<string | undefined>();
 
@@ -60,7 +62,8 @@ export class NuevoEstudioDialog {
   protected crear(): void {
     const creacion = this.unaVez(this.estudio.form(), {
       create: this.estudios.create,
-      find: (sent) => this.estudios.list('', null).pipe(asSent(sent)),
+      shown: this.shown(),
+      find: (sent, shown) => this.estudios.list('', null).pipe(asSent(sent, shown)),
       stands: (id) => of<string | undefined>(id),
       remove: this.estudios.remove,
     });

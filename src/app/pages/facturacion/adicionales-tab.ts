@@ -65,6 +65,7 @@ export class AdicionalesTab {
     editable: formDe,
     create: this.api.crearCobro,
     rows: () => this.api.cobros({}),
+    shown: () => this.lista.all(),
     update: this.api.guardarCobro,
     stored: (id) => this.api.cobros({}).pipe(recordIn<CobroAdicional>(id)),
     remove: this.api.borrarCobro,

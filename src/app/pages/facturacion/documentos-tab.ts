@@ -85,16 +85,17 @@ export class DocumentosTab {
   }
 
   /** A draft with the same lines. */
-  private readonly buscar = ({ cliente_id, periodo, items }: DocumentoManual): Observable<string | null> =>
+  private readonly buscar = ({ cliente_id, periodo, items }: DocumentoManual, shown: readonly object[]): Observable<string | null> =>
     this.api.documentos({ cliente_id, periodo, estado: 'borrador' }).pipe(
       switchMap(({ items: filas = [] }) => (filas.length ? forkJoin(filas.map(({ _id }) => this.api.documento(_id))) : of([]))),
       map((abiertos) => ({ items: abiertos.map(({ item }) => item) })),
-      asSent({ items }),
+      asSent({ items }, shown),
     );
 
   protected crearManual(): void {
     const creacion = this.crear(structuredClone(this.manual.form()), {
       create: this.api.crear,
+      shown: this.lista.all(),
       find: this.buscar,
       stands: (id) => of({ id }),
       remove: (id) => this.api.anular(id, ''),

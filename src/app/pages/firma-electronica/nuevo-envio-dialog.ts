@@ -129,6 +129,7 @@ export class NuevoEnvioDialog {
           { ...this.nuevo.form(), employee_id },
           {
             create: this.firma.crear,
+            shown: [],
             find: this.buscar,
             // Only a new link can be shown: the one of the lost answer is known to nobody.
             stands: this.firma.reenviar,

@@ -54,6 +54,7 @@ export class DescuentosTab {
     editable: editableDescuento,
     create: this.liquidacion.crearDescuento,
     rows: this.liquidacion.descuentos,
+    shown: () => this.lista.all(),
     stored: this.liquidacion.descuento,
     update: this.liquidacion.guardarDescuento,
     created: ['Guardado'],

@@ -98,7 +98,8 @@ export class RetirosPage {
     }
     const creacion = this.unaVez(nuevo, {
       create: this.retiros.crear,
-      find: (sent) => this.retiros.listar({}).pipe(asSent(sent)),
+      shown: this.lista.rows(),
+      find: (sent, shown) => this.retiros.listar({}).pipe(asSent(sent, shown)),
       stands: (id) => of<string | undefined>(id),
       remove: (id) => this.retiros.anular(id, 'Se abrió de nuevo, corregido'),
     });

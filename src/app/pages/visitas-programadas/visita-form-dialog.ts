@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, effect, inject, linkedSignal, model, output, untracked } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input, linkedSignal, model, output, untracked } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { UnidadNegocio } from '@company/unidad-negocio';
 import { apiPath } from '@core/api/api-path';
@@ -85,6 +85,8 @@ const VACIA: NuevaVisita = { un_id: null, frecuencia: 'mensual', primera_fecha: 
 })
 export class NuevaVisitaDialog {
   readonly visible = model(false);
+  /** The meetings that stand there already. */
+  readonly shown = input.required<readonly object[]>();
   readonly creada = output();
 
   private readonly api = inject(ApiService);
@@ -126,7 +128,8 @@ export class NuevaVisitaDialog {
     };
     const creacion = this.unaVez<unknown>(body, {
       create: (visita) => this.api.post('/visitas-programadas', visita),
-      find: (sent) => this.api.list<{ items?: object[] }>('/visitas-programadas', { un_id }).pipe(asSent(sent)),
+      shown: this.shown(),
+      find: (sent, shown) => this.api.list<{ items?: object[] }>('/visitas-programadas', { un_id }).pipe(asSent(sent, shown)),
       stands: of,
       remove: (id) => this.api.post(apiPath`/visitas-programadas/${id}/cancelar`, { motivo: 'Se programó de nuevo, corregida' }),
     });

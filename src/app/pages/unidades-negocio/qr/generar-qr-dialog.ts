@@ -122,7 +122,6 @@ export class GenerarQrDialog {
         create: this.qr.generate,
         find: (sent) => this.qr.list({ un_id, limit: 100 }).pipe(asSent(sent)),
         stands: this.qr.get,
-        remove: this.qr.disable,
       },
     );
     this.generando.run(generacion, {
