@@ -162,8 +162,9 @@ export class DevolucionFormDialog {
       },
       failed: (error, here) => {
         this.messages.error('Error', motivoDe(error));
-        // Somebody else was faster: what is left can be returned from here.
+        // Somebody else was faster, or only the answer got lost: what is left can be returned from here.
         if (here && errorCode(error) === YA_DEVUELTA) this.anteriores.reload();
+        this.saved.emit();
       },
     });
   }
