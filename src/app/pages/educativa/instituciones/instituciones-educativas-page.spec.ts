@@ -92,7 +92,8 @@ describe('InstitucionesEducativasPage', () => {
     page.answer('POST', LIST, 504);
     await page.write('NIT', '800');
     await page.press('Guardar');
-    page.answer('GET', LIST, { items: [MERCED, { _id: 'i2', nombre: 'IE Sur', sector: 'oficial' }, { _id: 'i3', nombre: 'IE Sur' }] });
+    const sur = { nombre: 'IE Sur', sector: 'privado', zona: 'urbana', convenio: { estado: 'sin_convenio' }, activo: true };
+    page.answer('GET', LIST, { items: [MERCED, { ...sur, _id: 'i2', sector: 'oficial' }, { ...sur, _id: 'i3' }] });
     expect(page.waiting('POST', LIST)).toHaveLength(0);
     expect(page.answer('PUT', `${LIST}/i3`, {})).toMatchObject({ nombre: 'IE Sur', nit: '800' });
     await page.settle();
