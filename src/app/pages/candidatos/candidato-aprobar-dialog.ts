@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, mo
 import { FormsModule } from '@angular/forms';
 import type { Cargo, CentroCosto, TipoEntidadSS } from '@company/catalogos';
 import { Refusals, refusalText } from '@core/api/refusals';
+import { addedOnce } from '@core/forms/added-once';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { catalogue } from '@core/lists/catalogue';
@@ -16,6 +17,8 @@ import { SelectField } from '@shared/fields/select-field';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
+import { map } from 'rxjs';
+import type { Candidato } from './candidato';
 import { CandidatosService, DatosDeContratacion } from './candidatos-service';
 
 /** What the backend calls the kinds of contract. */
@@ -63,7 +66,7 @@ export class CandidatoAprobarDialog {
   readonly visible = model(false);
   readonly candidatoId = input<string | null>(null);
   readonly candidatoNombre = input('');
-  /** The identifier of the new employee. */
+  /** The identifier of the new employee, where the answer names it. */
   readonly saved = output<string>();
 
   private readonly candidatos = inject(CandidatosService);
@@ -71,6 +74,8 @@ export class CandidatoAprobarDialog {
   private readonly messages = inject(Messages);
   private readonly openings = new Openings();
   protected readonly saving = operation(this.openings);
+  /** Once the first answer got lost, the second press would be refused. */
+  private readonly unaVez = addedOnce<Candidato>();
 
   protected readonly cargos = catalogue<Cargo>('/cargos', { limit: 500 });
   protected readonly centrosCosto = catalogue<CentroCosto>('/centros-costo', { limit: 50 });
@@ -115,10 +120,17 @@ export class CandidatoAprobarDialog {
   protected submit(): void {
     const id = this.candidatoId();
     if (!id || !this.form().fecha_ingreso) return;
-    this.saving.run(this.candidatos.aprobar(id, elegidos(this.form())), {
-      done: ({ employee_id }, here) => {
+    const datos = elegidos(this.form());
+    const work = this.unaVez({
+      shown: [],
+      read: () => this.candidatos.get(id).pipe(map(({ item }) => [item])),
+      isIt: ({ estado }) => estado === 'aprobado',
+      add: () => this.candidatos.aprobar(id, datos),
+    });
+    this.saving.run(work, {
+      done: (answer, here) => {
         this.messages.success('Candidato aprobado', 'Se creó el empleado y se activó su acceso al portal.');
-        this.saved.emit(employee_id);
+        this.saved.emit(answer?.employee_id ?? '');
         if (here) this.visible.set(false);
       },
       failed: (error) => {

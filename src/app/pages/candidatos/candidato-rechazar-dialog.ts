@@ -1,11 +1,14 @@
 import { ChangeDetectionStrategy, Component, inject, input, model, output } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { refusalText } from '@core/api/refusals';
+import { addedOnce } from '@core/forms/added-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { Messages } from '@core/messages/messages';
 import { Field } from '@shared/fields/field';
 import { FormDialog } from '@shared/page/form-dialog';
 import { Textarea } from 'primeng/textarea';
+import { map } from 'rxjs';
+import type { Candidato } from './candidato';
 import { CandidatosService } from './candidatos-service';
 
 /** Turns a candidate down, with the reason that stays in the record. */
@@ -56,11 +59,20 @@ export class CandidatoRechazarDialog {
   private readonly candidatos = inject(CandidatosService);
   private readonly messages = inject(Messages);
   protected readonly rechazo = dialogForm(() => ({ motivo: '' }), { visible: this.visible });
+  /** Once the first answer got lost, the second press would be refused. */
+  private readonly unaVez = addedOnce<Candidato>();
 
   protected submit(): void {
     const id = this.candidatoId();
     if (!id) return;
-    this.rechazo.save(this.candidatos.rechazar(id, this.rechazo.form().motivo.trim()), {
+    const motivo = this.rechazo.form().motivo.trim();
+    const work = this.unaVez({
+      shown: [],
+      read: () => this.candidatos.get(id).pipe(map(({ item }) => [item])),
+      isIt: ({ estado }) => estado === 'rechazado',
+      add: () => this.candidatos.rechazar(id, motivo),
+    });
+    this.rechazo.save(work, {
       done: () => {
         this.messages.success('Candidato rechazado', 'Se registró el motivo en su historial.', { life: 3500 });
         this.saved.emit();

@@ -101,6 +101,22 @@ describe('CandidatosListPage', () => {
     expect(page.told.at(-1)).toBe('Candidato eliminado: ');
   });
 
+  it('turns somebody down once, though the first answer got lost', async () => {
+    const page = await open(BOT);
+    await page.press('Acciones');
+    await page.press('Cambiar a "Rechazado"');
+    await page.write('Motivo del rechazo', 'No cumple el perfil');
+    await page.press('Rechazar candidato');
+    page.answer('PATCH', `${PATH}/c2/rechazar`, 504);
+    await page.settle();
+    await page.press('Rechazar candidato');
+    page.answer('GET', `${PATH}/c2`, { item: { ...BOT, estado: 'rechazado' } });
+    expect([page.waiting('PATCH', `${PATH}/c2/rechazar`), page.told.at(-1)]).toEqual([
+      [],
+      'Candidato rechazado: Se registró el motivo en su historial.',
+    ]);
+  });
+
   it('registers somebody once, though the first answer got lost, and sends the access to the corrected address', async () => {
     const page = await open();
     await page.press('Nuevo candidato');
