@@ -4,11 +4,10 @@ import { errorStatus } from '@core/api/http-errors';
 import { refusalText } from '@core/api/refusals';
 import { NoAddress } from '@core/files/stored-file';
 import { Uploads } from '@core/files/uploads';
-import { createdOnce } from '@core/forms/created-once';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { mayBeStored } from '@core/forms/lost-answers';
 import { Openings } from '@core/forms/openings';
 import { Operation, operation } from '@core/forms/operation';
-import { stands } from '@core/forms/same';
 import { recordIn, saveWhole } from '@core/forms/save-whole';
 import type { Face } from '@core/lists/list-face';
 import { WholeList, wholeList } from '@core/lists/whole-list';
@@ -135,8 +134,6 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
   const saving = operation(openings);
   const change = cambiosDeFila();
   const create = createdOnce<Partial<Row>>(openings);
-  /** The rows that stood there as the dialog opened. */
-  let known: ReadonlySet<string> = new Set();
 
   /** What a field holds once the files chosen for it are stored. */
   const upload = async ({ scope, many, ...texts }: FileField<Row>, before: unknown, chosen: readonly File[]): Promise<unknown> => {
@@ -166,8 +163,12 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
   const add = (body: Partial<Row>): Observable<unknown> =>
     create(body, {
       create: (row) => options.add(empleado, row),
-      find: (sent) =>
-        options.list(empleado).pipe(map(({ items = [] }) => items.find((row) => !known.has(row._id) && stands(editable(row), sent))?._id)),
+      shown: list.all(),
+      find: (sent, shown) =>
+        options.list(empleado).pipe(
+          map(({ items = [] }) => ({ items: items.map(editable) })),
+          asSent(sent, shown),
+        ),
       update: (id, row) => options.update(empleado, id, row),
     });
 
@@ -197,7 +198,6 @@ export function subRegistros<Row extends { _id: string }>(options: SubRegistrosO
     },
     openSubDialog: (row) => {
       openings.next();
-      known = new Set(list.all().map(({ _id }) => _id));
       subId.set(row?._id ?? null);
       pending.set({});
       const form = row ? editable(row) : (options.blank?.() ?? {});

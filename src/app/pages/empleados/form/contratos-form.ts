@@ -6,11 +6,10 @@ import { cargoLabel, centroCostoLabel } from '@company/empleado';
 import { errorStatus } from '@core/api/http-errors';
 import { Refusals, refusalText } from '@core/api/refusals';
 import { dayOrInstant } from '@core/days/days';
-import { createdOnce } from '@core/forms/created-once';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { dialogForm } from '@core/forms/dialog-form';
 import { mayBeStored } from '@core/forms/lost-answers';
 import { operations } from '@core/forms/operation';
-import { stands } from '@core/forms/same';
 import { recordIn } from '@core/forms/save-whole';
 import { countBehind } from '@core/lists/list-face';
 import { wholeList } from '@core/lists/whole-list';
@@ -144,7 +143,10 @@ export class ContratosForm {
     return this.crear(this.vinculacion.form(), {
       create: (contrato) => this.employees.addContrato(empleadoId, contrato),
       find: (sent) =>
-        this.employees.contratos(empleadoId).pipe(map(({ items }) => items.find((one) => stands(contratoEditable(one), sent))?._id)),
+        this.employees.contratos(empleadoId).pipe(
+          map(({ items }) => ({ items: items.map(contratoEditable) })),
+          asSent(sent),
+        ),
       update: (id, contrato) => this.employees.updateContrato(empleadoId, id, contrato),
     });
   }
