@@ -105,7 +105,7 @@ it('what arrived although its answer got lost leaves the box, and nobody gets it
   await pierde();
   page.answer('GET', `${CHATS}/a`, hilo(ANA, hola, buenos, { ...buenos, id: 'm3' }));
   await page.settle();
-  expect(page.caja.value).toBe('');
+  expect([page.caja.value, page.told.at(-1)]).toEqual(['', 'Lo anterior sí había llegado: ']);
 });
 
 it('what was sent while another conversation is on the screen is looked for there, too, before it goes out again', async () => {

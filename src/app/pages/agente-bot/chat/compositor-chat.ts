@@ -65,7 +65,8 @@ export class CompositorChat {
       const [borrador, mensajes] = [this.borrador(), this.hilo.mensajes()];
       if (!borrador || borrador.enviando()) return;
       untracked(() => {
-        if (borrador.reconocer(mensajes).length && borrador.texto().trim()) this.avisar();
+        // It was told as failed.
+        if (borrador.reconocer(mensajes).length) this.avisar(borrador);
       });
     });
   }
@@ -92,7 +93,7 @@ export class CompositorChat {
       const resto = llegados.reduce((texto, llegado) => sinPrincipio(texto, llegado.texto ?? ''), escrito);
       const texto = borrador.texto().trim() && resto;
       const pulsacion = { borrador, antes };
-      if (llegados.length && texto) this.avisar();
+      if (llegados.length && texto) this.avisar(borrador);
       else if (nota) await this.guardarNota(pulsacion, texto);
       else if (!(await this.enviarAdjuntos(pulsacion, texto, adjuntos))) await this.enviarTexto(pulsacion, texto);
     } catch (error) {
@@ -102,9 +103,10 @@ export class CompositorChat {
     }
   }
 
-  /** What stands in the box may be the same, corrected. */
-  private avisar(): void {
-    this.messages.info('Lo anterior sí había llegado', 'Revisa lo que queda escrito antes de enviarlo.');
+  private avisar(borrador: Borrador): void {
+    // What still stands in the box may be the same, corrected.
+    const queda = borrador.texto().trim() ? 'Revisa lo que queda escrito antes de enviarlo.' : '';
+    this.messages.info('Lo anterior sí había llegado', queda);
   }
 
   /** Tries whose answers got lost: what did arrive leaves the box before anything else goes out. Nobody gets the same twice. */
