@@ -39,14 +39,14 @@ export class CotizacionesService {
     this.api.post('/comercial/cotizaciones/simular', form).pipe(map(simulacionCompleta));
   crear = (body: CotizacionForm & { oportunidad_id: string | null }): Observable<{ id?: string }> =>
     this.api.post('/comercial/cotizaciones', body);
-  /** The draft that was stored of what was sent, though the answer got lost. */
-  buscarBorrador = (oportunidadId: string, sent: CotizacionForm): Observable<string | null> =>
+  /** The draft that was stored of what was sent, though the answer got lost. Those known before may say the same on purpose. */
+  buscarBorrador = (oportunidadId: string, sent: CotizacionForm, conocidas: readonly object[]): Observable<string | null> =>
     this.oportunidades.cotizaciones(oportunidadId).pipe(
       mergeMap(({ items = [] }) => items.filter(({ estado }) => estado === 'borrador')),
       concatMap(({ _id }) => this.leer(_id)),
       toArray(),
       map((leidas) => ({ items: leidas.map(({ cotizacion }) => cotizacion) })),
-      asSent(sent),
+      asSent(sent, conocidas),
     );
   guardar = (id: string, body: CotizacionForm): Observable<{ id?: string }> =>
     this.api.put(apiPath`/comercial/cotizaciones/${id}`, body).pipe(map(() => ({ id })));

@@ -138,7 +138,6 @@ export class SubirBaseDialog {
       find: (sent, antes) => this.api.bases().pipe(asSent(sent, antes)),
       shown: this.bases(),
       stands: () => of<BaseImportada>({}),
-      remove: this.api.borrar,
     });
     this.base.save(importada, {
       done: ({ nuevos, repetidos = 0 }) => {

@@ -74,6 +74,8 @@ interface Pregunta {
 export class CotizacionDialog {
   readonly oportunidadId = input<string | null>(null);
   readonly id = input<string | null>();
+  /** What the client was offered so far. */
+  readonly conocidas = input<readonly object[]>([]);
   /** Stores what is typed in the opportunity: the client is written to by it. */
   readonly guardarOportunidad = input<() => Observable<unknown>>(() => of(null));
   readonly cerrar = output();
@@ -267,7 +269,8 @@ export class CotizacionDialog {
     const write = (form: CotizacionForm): Observable<{ id?: string }> =>
       this.crear(form, {
         create: (body) => this.api.crear({ ...body, oportunidad_id }),
-        find: (sent) => this.api.buscarBorrador(oportunidad_id ?? '', sent),
+        find: (sent, antes) => this.api.buscarBorrador(oportunidad_id ?? '', sent, antes),
+        shown: this.conocidas(),
         update: this.api.guardar,
       });
     return this.datos.save({ read: () => of(this.inicial), write });

@@ -218,6 +218,22 @@ describe('OportunidadDialog', () => {
     expect(page.answer('POST', `${PATH}/ganar-cliente`, {})).toMatchObject({ cotizacion_id: null, valor_mensual: '17.000.000' });
   });
 
+  it('takes no earlier quotation for the new one whose answer got lost', async () => {
+    const { page, read } = open();
+    const igual = { ...ACEPTADA, estado: 'borrador' };
+    await read(TORRES, [igual]);
+    await page.press('Nueva cotización');
+    page.answer('GET', '/comercial/parametros', { parametros: {} });
+    await page.settle();
+    await page.press('Guardar cotización');
+    const sent = page.answer('POST', '/comercial/cotizaciones', 504) as object;
+    await page.press('Guardar cotización');
+    page.answer('GET', `${PATH}/cotizaciones`, { items: [igual] });
+    page.answer('GET', '/comercial/cotizaciones/q1', { cotizacion: { ...sent, _id: 'q1' } });
+    expect(page.waiting('POST', '/comercial/cotizaciones')).toHaveLength(1);
+    expect(page.waiting('PUT', '/comercial/cotizaciones/q1')).toEqual([]);
+  });
+
   it('stores the corrected address before the proposal goes there', async () => {
     const { page, read } = open();
     await read();
