@@ -90,6 +90,39 @@ it('puts what can’t be corrected in the place of what was stored, unless that 
   expect([press('Tres'), stored.map(({ texto }) => texto)]).toEqual(['creada', ['Uno', 'Uno', 'Uno', 'Tres']]);
 });
 
+it('replaces what was stored for somebody else by mistake, as no update moves it', () => {
+  interface Prestamo {
+    de: string;
+    cuota: number;
+  }
+  let stored: (Prestamo & { _id: string })[] = [];
+  let isLost = true;
+  const crear = createdOnce<Prestamo>();
+  const press = (prestamo: Prestamo): void => {
+    crear(prestamo, {
+      create: (uno) => {
+        stored.push({ _id: `p${stored.length}`, ...uno });
+        return isLost ? failure(0) : of(null);
+      },
+      find: (sent) => of({ items: stored }).pipe(asSent(sent)),
+      update: (id, { cuota }) => {
+        stored = stored.map((uno) => (uno._id === id ? { ...uno, cuota } : uno));
+        return isLost ? failure(0) : of(null);
+      },
+      fixed: ['de'],
+      remove: (id) => {
+        stored = stored.filter(({ _id }) => _id !== id);
+        return of(null);
+      },
+    }).subscribe({ error: () => undefined });
+  };
+  press({ de: 'Ana', cuota: 100 });
+  press({ de: 'Ana', cuota: 200 });
+  isLost = false;
+  press({ de: 'Luis', cuota: 200 });
+  expect(stored.map(({ de, cuota }) => [de, cuota])).toEqual([['Luis', 200]]);
+});
+
 it('sends again what never arrived, looks for nothing after a refusal, and forgets with the next opening', () => {
   const { press, sent, openings } = open();
   press('Llamar', { status: 0, isStored: false });

@@ -13,6 +13,9 @@ interface Search<Body, Answer> {
 
 interface Correction<Body, Answer> extends Search<Body, Answer> {
   update: (id: string, body: Body) => Observable<Answer>;
+  /** What an update leaves as it is, such as whose the record is: where that was corrected, the record is replaced. */
+  fixed?: readonly (keyof Body)[];
+  remove?: (id: string) => Observable<unknown>;
 }
 
 /** For what can't be corrected, or only in part. */
@@ -57,13 +60,16 @@ export function createdOnce<Body extends object>(openings = new Openings()) {
           }),
         );
       const replace = (id: string): Observable<Answer> => {
-        if ('update' in how) {
+        const isFixed = (field: keyof Body): boolean => same(body[field], before?.sent[field]);
+        if ('update' in how && (how.fixed ?? []).every(isFixed)) {
           // Corrected, it will no longer be as it was sent.
           if (before) before.id = id;
           return how.update(id, body);
         }
-        if (same(body, before?.sent)) return how.stands(id);
-        return ('remove' in how ? how.remove(id) : of(null)).pipe(switchMap(send));
+        if ('stands' in how && same(body, before?.sent)) return how.stands(id);
+        // Gone, it is to be looked for no more by its identifier.
+        if (before) delete before.id;
+        return ('remove' in how && how.remove ? how.remove(id) : of(null)).pipe(switchMap(send));
       };
       const again = ({ id, sent: last }: NonNullable<typeof tried>): Observable<Answer> =>
         (id ? of(id) : how.find(last, shown)).pipe(switchMap((found) => (found ? replace(found) : send())));

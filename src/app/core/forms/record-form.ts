@@ -31,6 +31,8 @@ export interface RecordFormOptions<Row extends object, Form extends object> exte
   /** What stands there already, where equal records may be wanted. */
   shown?: () => readonly Row[];
   update?: (id: string, body: Form) => Observable<unknown>;
+  /** What is chosen for a new record and no update changes, such as whose it is. Takes `remove`, and `shown`. */
+  fixed?: readonly (keyof Form)[];
   /** Where an update replaces the whole record: reads the stored one, and only what was changed here goes over it. */
   stored?: (id: string) => Observable<Row>;
   remove?: (id: string) => Observable<unknown>;
@@ -126,7 +128,8 @@ export function recordForm<Row extends object, Form extends object = Partial<Row
   const send = (row: Row | null, filled: Form, after: Form): Observable<unknown> => {
     if (!row) {
       const search = { create, find, shown: options.shown?.() ?? [] };
-      return createOnce<unknown>(after, options.update ? { ...search, update } : { ...search, stands: of });
+      const replacing = options.fixed && { fixed: options.fixed, remove };
+      return createOnce<unknown>(after, options.update ? { ...search, update, ...replacing } : { ...search, stands: of });
     }
     const id = idOfRow(row);
     if (!stored) return update(id, after);

@@ -67,6 +67,7 @@ export class AdicionalesTab {
     rows: () => this.api.cobros({}),
     shown: () => this.lista.all(),
     update: this.api.guardarCobro,
+    fixed: ['cliente_id'],
     stored: (id) => this.api.cobros({}).pipe(recordIn<CobroAdicional>(id)),
     remove: this.api.borrarCobro,
     changed: () => {

@@ -57,6 +57,8 @@ export class DescuentosTab {
     shown: () => this.lista.all(),
     stored: this.liquidacion.descuento,
     update: this.liquidacion.guardarDescuento,
+    fixed: ['employee_id'],
+    remove: this.liquidacion.borrarDescuento,
     created: ['Guardado'],
     updated: ['Guardado'],
     notSaved: (error) => ['Error', reasonOr(error, 'No se pudo completar')],

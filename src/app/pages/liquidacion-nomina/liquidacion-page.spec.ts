@@ -278,6 +278,23 @@ describe('what goes into it', () => {
     expect(page.told.at(-1)).toBe('Novedad agregada: ');
   });
 
+  it('a novelty that was stored, though its answer got lost, stays when the next one is added', async () => {
+    const page = await at('Novedades del mes');
+    page.answer('GET', '/liquidacion/novedades', { items: [] });
+    const agregar = async (concepto: string): Promise<void> => {
+      await page.write('Concepto', concepto);
+      document.querySelector('form')?.dispatchEvent(new Event('submit', { cancelable: true }));
+      await page.settle();
+    };
+    await agregar('Bono');
+    page.answer('POST', '/liquidacion/novedades', 504);
+    page.answer('GET', '/liquidacion/novedades', {
+      items: [{ _id: 'n1', nombre: 'Ana', cedula: '1', clase: 'devengo', concepto: 'Bono' }],
+    });
+    await agregar('Comisión');
+    expect(page.answer('POST', '/liquidacion/novedades', {})).toMatchObject({ concepto: 'Comisión' });
+  });
+
   it('a novelty that a colleague took out leaves the list after the refusal', async () => {
     const page = await at('Novedades del mes');
     page.answer('GET', '/liquidacion/novedades', { items: [{ _id: 'n', nombre: 'Ana', cedula: '1', concepto: 'Bono', clase: 'devengo' }] });

@@ -55,18 +55,18 @@ export class NovedadesTab {
 
   /** It goes to the month in the field. */
   protected crearNovedad(): void {
-    const periodo = this.mesa.periodo();
-    const creacion = this.unaVez(
-      { ...this.nv(), periodo },
-      {
-        create: this.liquidacion.crearNovedad,
-        // The same amount may be paid to somebody twice, on purpose.
-        shown: this.lista.all(),
-        find: (sent, shown) => this.liquidacion.novedades(periodo).pipe(asSent(sent, shown)),
-        stands: of,
-        remove: this.liquidacion.borrarNovedad,
-      },
-    );
+    const novedad = { ...this.nv(), periodo: this.mesa.periodo() };
+    /** The list is in view, with what was stored of the last try: whoever goes on to the next one leaves it there. */
+    const esLaMisma = (sent: Partial<NovedadNomina>): boolean =>
+      (['employee_id', 'concepto', 'periodo'] as const).every((campo) => sent[campo] === novedad[campo]);
+    const creacion = this.unaVez(novedad, {
+      create: this.liquidacion.crearNovedad,
+      // The same amount may be paid to somebody twice, on purpose.
+      shown: this.lista.all(),
+      find: (sent, shown) => (esLaMisma(sent) ? this.liquidacion.novedades(novedad.periodo).pipe(asSent(sent, shown)) : of(null)),
+      stands: of,
+      remove: this.liquidacion.borrarNovedad,
+    });
     this.agregando.run<unknown>(creacion, {
       done: () => {
         this.nv.set({ clase: 'devengo' });
