@@ -43,7 +43,6 @@ import { DIALOG } from '@shared/page/dialog';
               mvField
               id="olvido"
               name="cedula"
-              inputmode="numeric"
               autocomplete="username"
               placeholder="Tu número de documento"
               [value]="forgotCedula()"
