@@ -214,9 +214,11 @@ describe('technology elements', () => {
     // The answer to the next one gets lost: it is there already at the next press.
     page.answer('GET', '/mt-catalogo', catalogo(DOMO));
     await page.press('Agregar');
-    const dron = page.answer('POST', '/mt-catalogo/elementos', 504) as object;
+    const dron = { ...(page.answer('POST', '/mt-catalogo/elementos', 504) as object), _id: 'e9', is_system: false };
+    await page.settle();
+    page.answer('GET', '/mt-catalogo', catalogo(DOMO, dron));
     await page.press('Agregar');
-    page.answer('GET', '/mt-catalogo', catalogo(DOMO, { ...dron, _id: 'e9', is_system: false }));
+    page.answer('GET', '/mt-catalogo', catalogo(DOMO, dron));
     expect([page.waiting('POST', '/mt-catalogo/elementos').length, page.told.at(-1)]).toEqual([0, 'Elemento agregado: Dron']);
   });
 });

@@ -87,6 +87,8 @@ export class MediosStore {
         this.lectura.reload();
       },
       failed: (error) => {
+        // Only the answer may have been lost.
+        this.lectura.reload();
         const repetido = errorCode(error) === 'elemento_duplicado';
         this.messages.error('No se pudo agregar', repetido ? 'Ya existe un elemento con ese código en ese sistema.' : 'Intenta de nuevo.');
       },

@@ -108,6 +108,8 @@ export class CatalogoElementos {
         this.cambiado.emit();
       },
       failed: (error, here) => {
+        // Only the answer may have been lost.
+        this.lectura.reload();
         const texto = refusalText(NO_AGREGADO, error);
         if (here && this.visible()) this.error.set(texto);
         else this.messages.error('No se pudo', texto);

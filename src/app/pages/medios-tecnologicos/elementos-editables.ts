@@ -70,9 +70,8 @@ export function elementosEditables(options: { guardado?: () => void; noGuardado:
       unaVez<unknown>(nuevo, {
         create: medios.crearElemento,
         find: (sent) => leidos().pipe(asSent(sent)),
+        // The next one is another one: the last stays beside it.
         stands: () => of(null),
-        // Its system and code are for good.
-        remove: medios.eliminarElemento,
       }),
     guardar: (elemento) => {
       if (!elemento.label.trim() || !isChanged(elemento)) return;
