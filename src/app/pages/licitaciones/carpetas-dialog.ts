@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { operation, operations } from '@core/forms/operation';
 import { Latest } from '@core/lists/latest';
 import { Messages } from '@core/messages/messages';
@@ -10,6 +11,7 @@ import { FormDialog } from '@shared/page/form-dialog';
 import { Placeholder } from '@shared/page/placeholder';
 import { RowAction } from '@shared/page/row-action';
 import { InputText } from 'primeng/inputtext';
+import { of } from 'rxjs';
 import type { CarpetaLicitacion } from './licitacion';
 import { LicitacionesService } from './licitaciones-service';
 
@@ -74,6 +76,7 @@ export class CarpetasDialog {
   protected readonly nc = signal('');
   protected readonly escribiendo = (): boolean => !!this.nc().trim();
   protected readonly guardando = operation();
+  private readonly unaVez = createdOnce<{ nombre: string }>();
   protected readonly borrando = operations();
 
   abrirCarpetas(): void {
@@ -84,7 +87,17 @@ export class CarpetasDialog {
   protected crearCarpeta(): void {
     const nombre = this.nc().trim();
     if (!nombre) return;
-    this.guardando.run(this.api.crearCarpeta(nombre), {
+    const creacion = this.unaVez(
+      { nombre },
+      {
+        create: () => this.api.crearCarpeta(nombre),
+        shown: this.carpetas().value()?.items ?? [],
+        find: (sent, shown) => this.api.carpetas().pipe(asSent(sent, shown)),
+        stands: of,
+        remove: this.api.borrarCarpeta,
+      },
+    );
+    this.guardando.run(creacion, {
       done: () => {
         if (this.nc().trim() === nombre) this.nc.set('');
         this.carpetas().reload();

@@ -6,8 +6,7 @@ import { ApiService } from '@core/api/api-service';
 import { refusalText } from '@core/api/refusals';
 import { todayIsoDay } from '@core/days/days';
 import { asSent, createdOnce } from '@core/forms/created-once';
-import { Openings } from '@core/forms/openings';
-import { operation } from '@core/forms/operation';
+import { dialogForm } from '@core/forms/dialog-form';
 import { catalogue } from '@core/lists/catalogue';
 import { Messages } from '@core/messages/messages';
 import { capitalizeUnitName } from '@core/names/capitalize';
@@ -37,15 +36,9 @@ const VACIA: NuevaVisita = { un_id: null, frecuencia: 'mensual', primera_fecha: 
   selector: 'mv-nueva-visita-dialog',
   imports: [DayField, Field, FormDialog, FormsModule, InputText, Select, SelectField, Textarea],
   template: `
-    <mv-form-dialog
-      header="Nueva reunión programada"
-      width="34rem"
-      saveLabel="Programar"
-      [(visible)]="visible"
-      [busy]="guardar.busy()"
-      (save)="crear()"
-    >
+    <mv-form-dialog header="Nueva reunión programada" width="34rem" saveLabel="Programar" [of]="nueva" (save)="crear()">
       <ng-template>
+        @let form = nueva.form();
         <div class="space-y-4">
           <mv-field label="Unidad de Negocio" required>
             <mv-select-field
@@ -55,7 +48,7 @@ const VACIA: NuevaVisita = { un_id: null, frecuencia: 'mensual', primera_fecha: 
               optionValue="_id"
               [options]="unidades.items()"
               [failed]="unidades.failed()"
-              [(ngModel)]="form().un_id"
+              [(ngModel)]="form.un_id"
             />
           </mv-field>
           <mv-field label="Frecuencia" required>
@@ -65,17 +58,17 @@ const VACIA: NuevaVisita = { un_id: null, frecuencia: 'mensual', primera_fecha: 
               optionValue="value"
               [fluid]="true"
               [options]="frecuencias"
-              [(ngModel)]="form().frecuencia"
+              [(ngModel)]="form.frecuencia"
             />
           </mv-field>
           <mv-field label="Primera reunión" required>
-            <mv-day-field name="fecha" [min]="hoy()" [(ngModel)]="form().primera_fecha" />
+            <mv-day-field name="fecha" [min]="hoy()" [(ngModel)]="form.primera_fecha" />
           </mv-field>
           <mv-field label="Título" required>
-            <input pInputText name="titulo" class="w-full" placeholder="Título *" maxlength="120" [(ngModel)]="form().titulo" />
+            <input pInputText name="titulo" class="w-full" placeholder="Título *" maxlength="120" [(ngModel)]="form.titulo" />
           </mv-field>
           <mv-field label="Descripción (opcional)">
-            <textarea pTextarea name="descripcion" class="w-full resize-y" rows="3" [(ngModel)]="form().descripcion"></textarea>
+            <textarea pTextarea name="descripcion" class="w-full resize-y" rows="3" [(ngModel)]="form.descripcion"></textarea>
           </mv-field>
         </div>
       </ng-template>
@@ -96,24 +89,18 @@ export class NuevaVisitaDialog {
   protected readonly unidades = catalogue('/un', { limit: 500, sort: 'nombre', order: 'asc' }, (items: UnidadNegocio[]) =>
     items.map(({ _id, nombre }) => ({ _id, nombre: capitalizeUnitName(nombre) })),
   );
-  protected readonly form = linkedSignal({ source: this.visible, computation: () => ({ ...VACIA }) });
+  protected readonly nueva = dialogForm(() => ({ ...VACIA }), { visible: this.visible });
+  private readonly unaVez = createdOnce(this.nueva.openings);
   protected readonly hoy = linkedSignal({ source: this.visible, computation: todayIsoDay });
-  private readonly openings = new Openings();
-  protected readonly guardar = operation(this.openings);
-  private readonly unaVez = createdOnce(this.openings);
 
   constructor() {
     effect(() => {
-      if (!this.visible()) return;
-      untracked(() => {
-        this.openings.next();
-        this.unidades.load();
-      });
+      if (this.visible()) untracked(this.unidades.load);
     });
   }
 
   protected crear(): void {
-    const { un_id, frecuencia, primera_fecha, titulo, descripcion } = this.form();
+    const { un_id, frecuencia, primera_fecha, titulo, descripcion } = this.nueva.form();
     if (!un_id || !frecuencia || !primera_fecha || !titulo.trim()) {
       this.messages.warn('Completar', 'UN, frecuencia, fecha y título son obligatorios.');
       return;
@@ -133,9 +120,8 @@ export class NuevaVisitaDialog {
       stands: of,
       remove: (id) => this.api.post(apiPath`/visitas-programadas/${id}/cancelar`, { motivo: 'Se programó de nuevo, corregida' }),
     });
-    this.guardar.run(creacion, {
-      done: (_, here) => {
-        if (here) this.visible.set(false);
+    this.nueva.save(creacion, {
+      done: () => {
         this.creada.emit();
         this.messages.success('Programada', 'La reunión quedó programada.');
       },

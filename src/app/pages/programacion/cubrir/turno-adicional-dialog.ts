@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { todayInColombia } from '@core/days/colombia';
+import { asSent, createdOnce } from '@core/forms/created-once';
 import { operation } from '@core/forms/operation';
 import { Messages } from '@core/messages/messages';
 import { opcionesDe } from '@core/names/words';
@@ -13,6 +14,7 @@ import { NUMBER_FIELD } from '@shared/fields/whole-number';
 import { Fluid } from 'primeng/fluid';
 import { InputText } from 'primeng/inputtext';
 import { Select } from 'primeng/select';
+import { of } from 'rxjs';
 import { PlanTurnos } from '../plan-turnos';
 import { TurnoAdicional, TURNOS_ADICIONALES } from '../programacion';
 import { ProgramacionService } from '../programacion-service';
@@ -75,6 +77,7 @@ export class TurnoAdicionalDialog {
     computation: (): TurnoAdicional => ({ fecha: todayInColombia(), turno: 'D', hora_inicio: 6, horas: 8 }),
   });
   protected readonly guardar = operation();
+  private readonly unaVez = createdOnce<TurnoAdicional>();
 
   protected guardarAdicional(): void {
     const turno = { ...this.ad() };
@@ -82,7 +85,17 @@ export class TurnoAdicionalDialog {
       this.messages.warn('Escoja el puesto y la fecha');
       return;
     }
-    this.guardar.run(this.programacion.adicional(turno), {
+    const { fecha, un_id } = turno;
+    const puesto = this.puestos().find((uno) => uno.un_id === un_id)?.nombre;
+    const registro = this.unaVez<unknown>(turno, {
+      create: this.programacion.adicional,
+      // One with somebody in it is refused the second time; the others wait for somebody.
+      shown: this.plan.cub.value()?.items ?? [],
+      find: (sent, shown) =>
+        this.programacion.cubrir({ desde: fecha, hasta: fecha }).pipe(asSent({ fecha, puesto, turno: sent.turno }, shown)),
+      stands: of,
+    });
+    this.guardar.run(registro, {
       done: () => {
         this.visible.set(false);
         this.plan.ok('Turno adicional registrado');
