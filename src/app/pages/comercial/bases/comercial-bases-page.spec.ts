@@ -26,7 +26,7 @@ it('reads the sheet that holds most rows, blank ones aside', async () => {
   expect(await filasDe(new File([libro], 'a.xlsx'))).toEqual(FILAS);
 });
 
-it('imports a file under its own name, without the column that was taken out', async () => {
+async function elegirArchivo() {
   const page = new OpenPage(ComercialBasesPage);
   page.answer('GET', '/comercial/bases', { items: [], canales: { base_datos: 'Base de datos' } });
   page.answer('GET', '/comercial/comerciales', { items: [] });
@@ -39,6 +39,11 @@ it('imports a file under its own name, without the column that was taken out', a
     expect(page.answer('POST', '/comercial/bases/previsualizar', PREVIA)).toEqual({ filas: FILAS, mapeo: undefined });
   });
   await page.settle();
+  return page;
+}
+
+it('imports a file under its own name, without the column that was taken out', async () => {
+  const page = await elegirArchivo();
   document.querySelectorAll<HTMLElement>('.p-select-clear-icon')[1]!.dispatchEvent(new MouseEvent('click', { bubbles: true }));
   await page.settle();
   const mapeo = { empresa: 0 };
@@ -54,4 +59,15 @@ it('imports a file under its own name, without the column that was taken out', a
     filename: 'Conjuntos 2026.CSV',
   });
   expect(page.told).toEqual(['Base importada: 2 prospectos nuevos, 0 repetidos']);
+});
+
+it('imports no file twice when the first answer got lost: all of it would be repeated', async () => {
+  const page = await elegirArchivo();
+  await page.press('Importar');
+  page.answer('POST', '/comercial/bases', 504);
+  await page.settle();
+  await page.press('Importar');
+  page.answer('GET', '/comercial/bases', { items: [{ _id: 'b1', nombre: 'Conjuntos 2026', canal: 'base_datos', total: 2 }] });
+  expect(page.waiting('POST', '/comercial/bases')).toEqual([]);
+  expect(page.told).toEqual(['Error: ', 'Base importada: ']);
 });

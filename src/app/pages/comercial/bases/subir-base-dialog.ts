@@ -135,7 +135,7 @@ export class SubirBaseDialog {
     const cuerpo = { filas: this.filas, mapeo: this.mapeoLimpio(), ...form, filename: this.filename() };
     const importada = this.importarUna(cuerpo, {
       create: this.api.importar,
-      find: (sent, antes) => this.api.bases().pipe(asSent(sent, antes)),
+      find: ({ nombre, canal }, antes) => this.api.bases().pipe(asSent({ nombre, canal }, antes)),
       shown: this.bases(),
       stands: () => of<BaseImportada>({}),
     });
