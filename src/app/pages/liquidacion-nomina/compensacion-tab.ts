@@ -4,11 +4,13 @@ import { Draft, draft } from '@core/forms/draft';
 import { Openings } from '@core/forms/openings';
 import { operation } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
+import { Questions } from '@core/messages/questions';
 import { opcionesDe, pesos } from '@core/names/words';
 import { EmployeeSelect } from '@shared/controls/employee-select';
 import { Field } from '@shared/fields/field';
 import { MoneyField } from '@shared/fields/money-field';
 import { FailedPanel } from '@shared/page/failed-panel';
+import { SIN_GUARDAR } from '@shared/page/leave';
 import { Placeholder } from '@shared/page/placeholder';
 import { Button } from 'primeng/button';
 import { InputText } from 'primeng/inputtext';
@@ -35,6 +37,7 @@ interface Ficha {
 })
 export class CompensacionTab {
   private readonly liquidacion = inject(LiquidacionService);
+  private readonly questions = inject(Questions);
   private readonly openings = new Openings();
   protected readonly mesa = inject(MesaLiquidacion);
 
@@ -60,9 +63,16 @@ export class CompensacionTab {
   protected readonly clases = CLASES_ARL;
   protected readonly pesos = pesos;
 
-  protected cargarComp(id: string | null): void {
-    this.openings.next();
+  /** Pay and account that were typed for one person don't go with the choice of the next. */
+  protected async cargarComp(id: string | null): Promise<void> {
+    const antes = this.compId();
     this.compId.set(id);
+    const sinGuardar = id !== antes && !this.guardando.busy() && !!this.ficha()?.comp.isChanged();
+    if (sinGuardar && !(await this.questions.ask(SIN_GUARDAR))) {
+      this.compId.set(antes);
+      return;
+    }
+    this.openings.next();
     this.ficha.set(null);
     if (id) this.lectura.ask(id);
     else this.lectura.clear();

@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { Questions } from '@core/messages/questions';
 import { OpenPage } from '@testing/open-page';
 import { savedFiles } from '@testing/saved-files';
 import { LiquidacionPage } from './liquidacion-page';
@@ -320,18 +322,19 @@ describe('what goes into it', () => {
     expect(body).not.toHaveProperty('saldo');
   });
 
+  const pick = async (page: OpenPage<LiquidacionPage>, id: string): Promise<void> => {
+    const box = document.querySelector<HTMLInputElement>('mv-liquidacion-compensacion input');
+    box?.focus();
+    await page.write('Persona', id);
+    page.answerAll('GET', '/employees', () => ({ items: [{ _id: id, nombres: id, apellidos: 'Gil', cedula: '1' }] }));
+    await page.settle();
+    document.querySelector<HTMLElement>('[role=option]')?.click();
+    await page.settle();
+  };
+
   it('a compensation is saved for the person whose record fills the form', async () => {
     const page = await at('Compensación');
-    const pick = async (id: string): Promise<void> => {
-      const box = document.querySelector<HTMLInputElement>('mv-liquidacion-compensacion input');
-      box?.focus();
-      await page.write('Persona', id);
-      page.answerAll('GET', '/employees', () => ({ items: [{ _id: id, nombres: id, apellidos: 'Gil', cedula: '1' }] }));
-      await page.settle();
-      document.querySelector<HTMLElement>('[role=option]')?.click();
-      await page.settle();
-    };
-    await pick('ana');
+    await pick(page, 'ana');
     page.answer('GET', '/liquidacion/comp/ana', { empleado: { nombre: 'Ana', arl_nivel: '4 - Riesgo alto' }, comp: { rodamiento: 0 } });
     await page.settle();
     expect(page.text()).toContain('salario en la ficha: sin dato');
@@ -345,7 +348,7 @@ describe('what goes into it', () => {
     expect(numero()).toBe(true);
     await page.write('Banco', 'Andina');
     await page.press('Guardar');
-    await pick('luz');
+    await pick(page, 'luz');
     page.answer('GET', '/liquidacion/comp/ana', { empleado: {}, comp: { rodamiento: 0, numero_cuenta: '99' } });
     expect(page.answer('PUT', '/liquidacion/comp/ana', {})).toMatchObject({
       modo: 'fijo',
@@ -360,6 +363,23 @@ describe('what goes into it', () => {
     await page.press('Guardar');
     page.answer('GET', '/liquidacion/comp/luz', { empleado: {} });
     expect(page.answer('PUT', '/liquidacion/comp/luz', {})).toMatchObject({ banco: '', numero_cuenta: '' });
+  });
+
+  it('what was typed of a compensation isn’t dropped for the next person without a question', async () => {
+    const page = await at('Compensación');
+    const ask = vi.spyOn(TestBed.inject(Questions), 'ask').mockResolvedValue(false);
+    await pick(page, 'ana');
+    page.answer('GET', '/liquidacion/comp/ana', { empleado: { nombre: 'Ana' } });
+    await page.settle();
+    await page.write('Banco', 'Andino');
+    await pick(page, 'luz');
+    expect(page.waiting('GET', '/liquidacion/comp/luz')).toEqual([]);
+    ask.mockResolvedValue(true);
+    await pick(page, 'luz');
+    page.answer('GET', '/liquidacion/comp/luz', { empleado: { nombre: 'Luz' } });
+    await page.settle();
+    await pick(page, 'ana');
+    expect(ask).toHaveBeenCalledTimes(2);
   });
 
   it('the parameters can’t be saved before they were read, and what is typed survives another month', async () => {
