@@ -1,4 +1,4 @@
-import { expect, test } from './console';
+import { expect, liveConnection, test } from './console';
 
 // One of them has a bad day with the backend.
 test.use({ tolerated: /status of 500/ });
@@ -8,11 +8,13 @@ test('people report on the live map; one of them is followed, also in full scree
   page,
   backend,
 }) => {
+  const live = liveConnection(page);
   await page.goto('/tracking-gps');
   const panel = page.getByRole('complementary', { name: 'Tracking en vivo' });
   await expect(panel).toContainText(/\d+ en línea/);
 
   // A signal is lost, and somebody sees to it.
+  await live;
   await backend.act('gps-silencio', { minutos: 17 });
   await expect(page.getByText(/lleva 17 min sin reportar/)).toBeVisible();
   const alerta = panel.locator('.fila').filter({ hasText: 'Sin reportar hace 17 min' });
