@@ -93,8 +93,8 @@ export class CarpetasDialog {
         create: () => this.api.crearCarpeta(nombre),
         shown: this.carpetas().value()?.items ?? [],
         find: (sent, shown) => this.api.carpetas().pipe(asSent(sent, shown)),
+        // Another name is another folder: the last stays beside it.
         stands: of,
-        remove: this.api.borrarCarpeta,
       },
     );
     this.guardando.run(creacion, {
@@ -104,6 +104,8 @@ export class CarpetasDialog {
       },
       failed: (error) => {
         this.messages.error('Error', friendlyHttpError(error, 'No se pudo crear la carpeta'));
+        // Only the answer may have been lost.
+        this.carpetas().reload();
       },
     });
   }

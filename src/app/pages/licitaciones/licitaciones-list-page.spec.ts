@@ -119,6 +119,14 @@ describe('LicitacionesListPage', () => {
     await page.settle();
     expect(document.querySelector<HTMLInputElement>('[placeholder="Agregar tarea"]')?.value).toBe('Experiencia');
 
+    // Only its answer was lost: it stands there, and isn't added again.
+    await page.press('Agregar tarea');
+    const conLaNueva = { ...detalle(), tareas: [TAREA, { _id: 't2', titulo: 'Experiencia' }] };
+    page.answer('GET', '/licitaciones/b', conLaNueva);
+    expect(page.waiting('PUT', '/licitaciones/b')).toEqual([]);
+    page.answer('GET', '/licitaciones/b', detalle());
+    await page.settle();
+
     document.querySelector<HTMLInputElement>('.p-dialog input[type=checkbox]')!.click();
     page.answer('GET', '/licitaciones/b', detalle({}, { ...TAREA, hecho: true }));
     expect(page.waiting('PUT', '/licitaciones/b')).toEqual([]);

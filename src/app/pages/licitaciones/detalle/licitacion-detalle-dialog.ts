@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { friendlyHttpError } from '@core/api/http-errors';
 import { dayOrInstant } from '@core/days/days';
 import { openStored, webAddress } from '@core/files/stored-file';
+import { addedOnce } from '@core/forms/added-once';
 import { draft } from '@core/forms/draft';
 import { Operation, operation, operations } from '@core/forms/operation';
 import { latest } from '@core/lists/latest';
@@ -120,6 +121,11 @@ export class LicitacionDetalleDialog {
   });
   protected readonly estados = computed(() => opcionesDe(this.detalle.value()?.estados ?? {}));
   private readonly suyas = computed(() => new Set((this.detalle.value()?.carpetas ?? []).map(String)));
+  /** Another tender may have a task of the same words. */
+  private readonly unaVez = computed(() => {
+    this.id();
+    return addedOnce<TareaLicitacion>();
+  });
   protected readonly hechos = computed(() => {
     const una = this.licitacion();
     return [
@@ -201,7 +207,13 @@ export class LicitacionDetalleDialog {
     const titulo = this.nuevaTarea().trim();
     if (!titulo || this.agregando.busy()) return;
     this.nuevaTarea.set('');
-    this.accion(this.agregando, this.cambiar({ accion: 'tarea_add', titulo }), '', () => {
+    const adicion = this.unaVez()({
+      shown: this.detalle.value()?.tareas ?? [],
+      read: () => this.api.detalle(this.id()).pipe(map(({ tareas }) => tareas ?? [])),
+      isIt: (tarea) => tarea.titulo === titulo,
+      add: () => this.cambiar({ accion: 'tarea_add', titulo }),
+    });
+    this.accion(this.agregando, adicion, '', () => {
       this.nuevaTarea.update((otra) => otra || titulo);
     });
   }
