@@ -22,7 +22,8 @@ it.each([
       if (isLine || isStored) put();
       return isLine ? of(true) : throwError(() => new HttpErrorResponse({ status }));
     };
-    unaVez({ shown: stored, read: () => of(stored), isIt: (nota) => nota.texto === texto, add }).subscribe({ error: () => undefined });
+    const isIt = (nota: Nota): boolean => nota.texto === texto;
+    unaVez({ record: 'caso', shown: stored, read: () => of(stored), isIt, add }).subscribe({ error: () => undefined });
   };
   press('llamé');
   isLine = true;
@@ -31,4 +32,15 @@ it.each([
   // The next one may say the same on purpose.
   press('llamé');
   expect(stored).toHaveLength(3);
+});
+
+it('takes no row of another record for the one whose answer got lost', () => {
+  const unaVez = addedOnce<Nota>();
+  const isIt = (nota: Nota): boolean => nota.texto === 'no contestó';
+  const add = vi.fn(() => throwError(() => new HttpErrorResponse({ status: 0 })));
+  for (const record of ['uno', 'otro']) {
+    const shown = [{ _id: `de ${record}`, texto: 'no contestó' }];
+    unaVez({ record, shown, read: () => of(shown), isIt, add }).subscribe({ error: () => undefined });
+  }
+  expect(add).toHaveBeenCalledTimes(2);
 });

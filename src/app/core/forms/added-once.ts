@@ -2,6 +2,8 @@ import { defer, Observable, of, switchMap, tap } from 'rxjs';
 import { mayBeStored } from './lost-answers';
 
 interface Addition<Row, Answer> {
+  /** The identifier of the record to which it is added: another one may have a row of the same words. */
+  record: string;
   /** The rows that stand on the screen, and as they are stored now. */
   shown: readonly Row[];
   read: () => Observable<readonly Row[]>;
@@ -15,21 +17,21 @@ interface Addition<Row, Answer> {
  * rows that are new since then, it counts as added.
  *
  *   private readonly unaVez = addedOnce<Contacto>();
- *   this.saving.run(this.unaVez({ shown: caso.contactos, read: …, isIt: ({ nota }) => nota === form.nota, add: … }), …);
+ *   this.saving.run(this.unaVez({ record: caso._id, shown: caso.contactos, read: …, isIt: ({ nota }) => nota === form.nota, add: … }), …);
  */
 export function addedOnce<Row extends { readonly _id: string }>(): <Answer>(addition: Addition<Row, Answer>) => Observable<Answer | null> {
   /** The rows before a try that nobody answered. */
-  let known: ReadonlySet<string> | null = null;
-  return ({ shown, read, isIt, add }) =>
+  let lost: { record: string; before: ReadonlySet<string> } | null = null;
+  return ({ record, shown, read, isIt, add }) =>
     defer(() => {
-      const before = known ?? new Set(shown.map(({ _id }) => _id));
-      const isLost = known !== null;
+      const isLost = lost?.record === record;
+      const before = (isLost && lost?.before) || new Set(shown.map(({ _id }) => _id));
       const outcome = {
         next: () => {
-          known = null;
+          lost = null;
         },
         error: (error: unknown) => {
-          if (mayBeStored(error)) known = before;
+          if (mayBeStored(error)) lost = { record, before };
         },
       };
       const found = (rows: readonly Row[]): boolean => rows.some((row) => !before.has(row._id) && isIt(row));

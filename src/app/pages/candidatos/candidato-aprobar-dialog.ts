@@ -122,6 +122,7 @@ export class CandidatoAprobarDialog {
     if (!id || !this.form().fecha_ingreso) return;
     const datos = elegidos(this.form());
     const work = this.unaVez({
+      record: id,
       shown: [],
       read: () => this.candidatos.get(id).pipe(map(({ item }) => [item])),
       isIt: ({ estado }) => estado === 'aprobado',

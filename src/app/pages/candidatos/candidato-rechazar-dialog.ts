@@ -67,6 +67,7 @@ export class CandidatoRechazarDialog {
     if (!id) return;
     const motivo = this.rechazo.form().motivo.trim();
     const work = this.unaVez({
+      record: id,
       shown: [],
       read: () => this.candidatos.get(id).pipe(map(({ item }) => [item])),
       isIt: ({ estado }) => estado === 'rechazado',

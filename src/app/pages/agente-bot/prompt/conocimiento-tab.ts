@@ -59,6 +59,7 @@ export class ConocimientoTab {
   private unaVez(nueva: NuevaFuente): Observable<unknown> {
     const conClave = (fuentes: FuenteConocimiento[]): FuenteConClave[] => fuentes.map((una) => ({ ...una, _id: una.id }));
     return this.agregarUna({
+      record: 'conocimiento',
       shown: conClave(this.lista.all()),
       read: () => this.api.conocimiento().pipe(map((lista) => conClave(itemsDe(lista)))),
       isIt: ({ tipo, titulo, contenido }) =>

@@ -66,6 +66,7 @@ export class CasoAcciones {
     const [id, contacto] = [this.id(), this.ct()];
     const hechos = (caso: CasoBienestar | undefined): ContactoBienestar[] => (caso?.seguimientos ?? []).filter(({ hecho_at }) => hecho_at);
     const work = this.unaVez({
+      record: id,
       shown: hechos(this.casos.caso()),
       read: () => this.service.caso(id).pipe(map(({ caso }) => hechos(caso))),
       isIt: ({ resultado, nota }) => same([resultado, nota], [contacto.resultado, contacto.nota?.trim()]),

@@ -290,6 +290,7 @@ export class OportunidadAbierta {
     const id = this.id();
     if (!id) return;
     const enviada = this.anotar({
+      record: id,
       shown: this.actividades(),
       read: () => this.api.leer(id).pipe(map(({ actividades = [] }) => actividades)),
       isIt: (una) => same([una.tipo, una.asunto, una.resultado], [actividad.tipo, actividad.asunto, actividad.resultado]),

@@ -185,6 +185,7 @@ export class CasoDialog {
     const { destino, motivo, medio } = escalamiento;
     const command = (id: string) =>
       this.unaVez({
+        record: id,
         shown: this.sel()?.escalamientos ?? [],
         read: () => this.educativa.caso(id).pipe(map(({ item }) => item.escalamientos ?? [])),
         isIt: (uno) => same([uno.destino, uno.motivo, uno.medio], [destino, motivo, medio]),

@@ -126,6 +126,7 @@ export class HijosForm {
     };
     return firstValueFrom(
       unaVez({
+        record: this.empleado,
         shown: [],
         read: () => this.employees.family(this.empleado).pipe(map(({ items }) => items)),
         isIt: (familiar) => familiar.nombre === nombre,

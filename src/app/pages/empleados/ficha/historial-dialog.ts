@@ -96,6 +96,7 @@ export class HistorialDialog {
     const titulo = this.newHistTitulo().trim();
     const contenido = this.newHistContenido().trim();
     const work = this.unaVez({
+      record: empleado,
       shown: entradasDe(this.ficha.empleado()),
       read: () => this.employees.get(empleado).pipe(map(({ item }) => entradasDe(item))),
       isIt: (entrada) => entrada.titulo === titulo && entrada.contenido === contenido,

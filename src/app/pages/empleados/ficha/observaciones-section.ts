@@ -66,6 +66,7 @@ export class ObservacionesSection {
     const texto = this.newObsTexto().trim();
     if (!texto) return;
     const work = this.unaVez({
+      record: this.path,
       shown: this.observaciones(),
       read: () => this.api.get<Partial<ListAnswer<ObservacionEmpleado>>>(this.path).pipe(map(({ items }) => items ?? [])),
       isIt: (nota) => nota.texto === texto,

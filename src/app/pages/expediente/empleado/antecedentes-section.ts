@@ -92,6 +92,7 @@ export class AntecedentesSection {
       if (file) consulta.soporte_url = await this.addressOf(file);
       return firstValueFrom(
         this.unaVez({
+          record: id,
           shown: antecedentes,
           read: () => this.service.empleado(id).pipe(map((archivo) => archivo.antecedentes)),
           isIt: (una) => same(dice(una), dice({ ...consulta, tipo_nombre })),

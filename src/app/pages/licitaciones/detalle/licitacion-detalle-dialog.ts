@@ -102,6 +102,7 @@ export class LicitacionDetalleDialog {
   protected readonly guardando = operation();
   protected readonly anotando = operation();
   protected readonly agregando = operation();
+  private readonly unaVez = addedOnce<TareaLicitacion>();
   protected readonly ocupado = computed(() =>
     [this.cambiando, this.guardando, this.anotando, this.agregando].some((trabajo) => trabajo.busy()),
   );
@@ -121,11 +122,6 @@ export class LicitacionDetalleDialog {
   });
   protected readonly estados = computed(() => opcionesDe(this.detalle.value()?.estados ?? {}));
   private readonly suyas = computed(() => new Set((this.detalle.value()?.carpetas ?? []).map(String)));
-  /** Another tender may have a task of the same words. */
-  private readonly unaVez = computed(() => {
-    this.id();
-    return addedOnce<TareaLicitacion>();
-  });
   protected readonly hechos = computed(() => {
     const una = this.licitacion();
     return [
@@ -207,7 +203,8 @@ export class LicitacionDetalleDialog {
     const titulo = this.nuevaTarea().trim();
     if (!titulo || this.agregando.busy()) return;
     this.nuevaTarea.set('');
-    const adicion = this.unaVez()({
+    const adicion = this.unaVez({
+      record: this.id(),
       shown: this.detalle.value()?.tareas ?? [],
       read: () => this.api.detalle(this.id()).pipe(map(({ tareas }) => tareas ?? [])),
       isIt: (tarea) => tarea.titulo === titulo,
