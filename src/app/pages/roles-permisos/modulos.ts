@@ -59,6 +59,12 @@ const MODULE_LABELS: Readonly<Record<string, readonly [label: string, icon: stri
   tipos_documento: ['Tipos de documento', 'pi-id-card'],
   parentescos: ['Parentescos', 'pi-users'],
   'un-tipos': ['Tipos de unidad de negocio', 'pi-sitemap'],
+  operacion: ['Operación central', 'pi-sitemap'],
+  programacion: ['Programación de turnos', 'pi-calendar'],
+  pqrs: ['PQRS', 'pi-inbox'],
+  facturacion: ['Facturación y cartera', 'pi-receipt'],
+  liquidacion: ['Liquidación de nómina', 'pi-wallet'],
+  firma: ['Firma electrónica', 'pi-pen-to-square'],
 };
 
 /** Actions whose permission brings no words of its own. */
